@@ -21,7 +21,7 @@ public sealed class DressedCharacter : Component
     protected override void OnCreate()
     {
         var outfit = Wears.Count == 0 ? null : MakeUpService.Instance.GetMakeUpDataCopy(Character);
-        foreach (var thing in Wears) MakeUpService.ChangePartReal(thing, outfit!);
+        if (outfit is not null) ClothingRules.PutOn(Wears, outfit);
         Shown = MakeUpService.Instance.GetMakeUpCharacterSyn(Character, IsClose, outfit);
         Shown.Transform.SetParent(Transform, keepWorld: false);
         GameObjectUtility.SetLayerRecursively(Shown, Object.Layer);

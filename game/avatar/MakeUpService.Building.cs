@@ -78,12 +78,18 @@ public sealed partial class MakeUpService
         ColorEyes(outfit, equipments);
 
         var worn = await LoadParts(equipments, isWaited);
+        var (hat, hair) = HairBelowHat.Of(outfit) is var (cover, below) ? (await Load(cover.prefab, isWaited), await Load(below.prefab, isWaited)) : default;
         var hung = LoadHungParts(outfit, looks, dressing, isWaited);
         if (isWhole) await hung;
 
         var made = Stand(template, row);   // not before all parts are there: it would be seen without them, where it doesn't belong
         var skin = SkinOf(outfit, looks);
         var parts = worn.ConvertAll(static part => (Part: part.Template.Copy(), part.Look));
+        if (hair is not null && worn.FindIndex(part => part.Template == hat) is >= 0 and var covering)
+        {
+            parts.Add((hair.Copy(), parts[covering].Look));   // the player chooses the colour of both with the hat
+            HairBelowHat.Fit(parts[covering].Part, parts[^1].Part);
+        }
         var meshes = new List<SkinnedMeshRenderer>();
         foreach (var (part, look) in parts) CollectMeshes(part, look, skin, meshes);
         PartLook.ShareMaterials(meshes);

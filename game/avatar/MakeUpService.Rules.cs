@@ -8,7 +8,7 @@ namespace Vxf;
 /// <summary>What goes with what, and the lists that the dressing screens show.</summary>
 public sealed partial class MakeUpService
 {
-    [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = 110;
+    [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = ClothingRules.Hair;
 
     [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230;
 
@@ -56,6 +56,8 @@ public sealed partial class MakeUpService
         var type = ThingOf(id)?.type;
         return type is not null && DefaultLook(PrefabOf(makeupId))?.defaultClothingIds.Exists(own => ThingOf(own)?.type == type) == true;
     }
+
+    public static bool IsOfSuit(int id) => ClothingConfigUtility.Instance.Data.Values.Any(thing => thing.type == Suit && thing.suit.Contains(id));
 
     public static bool Isprohibit(List<int> cloths, int id) => ThingOf(id)?.prohibitObj.Exists(cloths.Contains) == true;
 

@@ -106,11 +106,8 @@ public sealed partial class MakeUpService : Singleton<MakeUpService>
             return;
         }
         (FreeEnterClothing, FreeEnterTexture) = (new ClothingDefault(), []);
-        foreach (var worn in data.Data)
-        {
-            ChangePartReal(worn.CId, FreeEnterClothing);
-            FreeEnterTexture[worn.CId] = worn.TId;
-        }
+        ClothingRules.PutOn(data.Data.Select(static worn => worn.CId), FreeEnterClothing);
+        foreach (var worn in data.Data) FreeEnterTexture[worn.CId] = worn.TId;
     }
 
     /// <summary>Who is shown in a character's place: the player's choice of a role swaps the two.</summary>

@@ -98,7 +98,10 @@ public sealed partial class MakeUpBase : Component
     {
         var hair = clothingData!.hair;
         Clothes.ChangePart(id, clothingData, makeupId);
-        if (clothingData.hair != hair) KeepHairColor(hair, clothingData.hair);
+        if (clothingData.hair == hair) return;
+        KeepHairColor(hair, clothingData.hair);
+        if (!ClothingRules.IsA(ClothingRules.Hat, clothingData.hair)) clothingData.ornament = 0;
+        else if (ClothingRules.IsA(ClothingRules.Hair, hair) && !MakeUpService.IsOfSuit(hair)) clothingData.ornament = hair;   // one hat after another leaves what is below it
     }
 
     /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
@@ -132,6 +135,8 @@ public sealed partial class MakeUpBase : Component
         var animation = ClothingConfigUtility.Instance.Get(id)?.animation ?? "";
         var time = PlayerAnimationTime(animation);
         clothingTextureIndex[id] = index;
+        if (id == clothingData!.ornament) KeepHairColor(id, clothingData.hair);   // a hat and the hair below it go by one colour
+        else if (id == clothingData.hair) KeepHairColor(id, clothingData.ornament);
         InitCharacter(makeupId, clothingData, clothingTextureIndex);
         PlayerAnimation(animation, time);
     }

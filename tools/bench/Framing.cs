@@ -91,7 +91,7 @@ static class Framing
     /// <summary>The player comes to where the scene plays. Within a garden people stay where the scene before has left them.</summary>
     static void Arrive(string path, int task, ref int garden)
     {
-        var wanted = task > 0 ? TableTaskUtility.Instance.Get(task)!.garden_id : int.Parse(StoryReader.EggOf(path)?.garden_id ?? "1");
+        var wanted = task > 0 ? TableTaskUtility.Instance.Get(task)!.garden_id : path == StoryReader.Arrival ? StoryReader.CoffeeHouse : int.Parse(StoryReader.EggOf(path)?.garden_id ?? "1");
         if (wanted != garden || path == StoryReader.Ending || task > 0 && TaskService.Instance.taskInfos.tasks[task].IsComplete)   // the story may take another order than the table
         {
             StoryBot.ComeTo(path, task);

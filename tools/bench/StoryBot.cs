@@ -28,6 +28,7 @@ static class StoryBot
             .. TableTaskUtility.Instance.Data.Values.Select(static task => TableCinematicInfoUtility.Instance.Get(task.finish_cinematic)?.sequence_name).OfType<string>().Select(static path => (path, 0)),
             .. Samples.Select(static path => (path, 0)),
             (StoryReader.Ending, 0),
+            (StoryReader.Arrival, 0),
             .. TableEasterEggsUtility.Instance.Data.Values.SelectMany(static egg => new[] { egg.pre_plot, egg.last_plot }).Select(static scene => (TableCinematicInfoUtility.Instance.Get(scene)!.sequence_name, 0)),
             .. AIGroupUtility.Instance.Data.Values.Where(static group => group.type == -3).Select(static group => (group.behaviour, 0)),
         ];
@@ -42,6 +43,7 @@ static class StoryBot
         var egg = StoryReader.EggOf(path);
         Begin(egg is not null ? TaskService.Instance.taskInfos.gardens[int.Parse(egg.garden_id)].taskIds[^1] : task, content);
         if (path == StoryReader.Ending) StoryReader.ComeHome();
+        else if (path == StoryReader.Arrival) StoryReader.VisitCoffeeHouse();
         else if (task == 0 && egg is null) StoryReader.Gather();
     }
 

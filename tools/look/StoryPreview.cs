@@ -43,6 +43,7 @@ static class StoryPreview
             return;
         }
         if (path == StoryReader.Ending) StoryReader.ComeHome();
+        else if (path == StoryReader.Arrival) StoryReader.VisitCoffeeHouse();
         else if (StoryReader.EggOf(path) is { } egg) Visit(int.Parse(egg.garden_id));
         else StoryReader.Gather();
         if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");

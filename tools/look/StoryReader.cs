@@ -7,6 +7,10 @@ static class StoryReader
     /// <summary>The scene that follows the last task, in the first garden.</summary>
     public const string Ending = "cinematics/Homecoming";
 
+    /// <summary>What players see who come to the coffee house for the first time.</summary>
+    public const string Arrival = "cinematics/CoffeeHouse";
+    public const int CoffeeHouse = 101;
+
     static readonly string[] Answers = ["Thanks", "Answer", "Pass", "Cooking(Clone)/Sheet/Close", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
 
     public static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
@@ -42,6 +46,7 @@ static class StoryReader
     public static void Go(int garden)
     {
         if (garden == GardenService.Instance.CurrentSelectedGardenId) return;
+        PlayerNotesExport.Set(Arrival, "seen");   // it would begin by itself
         GardenService.Instance.MapPointGarden = garden;
         LevelManager.Instance.LoadLevel(LevelManager.GardenScene);
         Person.WaitUntil("the other garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden && !Person.Sees("Cover"));
@@ -54,6 +59,13 @@ static class StoryReader
         FinishAllBefore(0);
         Go(2);
         Go(1);
+    }
+
+    /// <summary>All is told, and the player visits the coffee house.</summary>
+    public static void VisitCoffeeHouse()
+    {
+        FinishAllBefore(0);
+        Go(CoffeeHouse);
     }
 
     /// <summary>The garden shows what the tasks have made of it, and whom they have brought.</summary>

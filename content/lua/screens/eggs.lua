@@ -1,6 +1,7 @@
 -- The things that are hidden in the gardens: the way into their levels, their gifts, and a panel that shows what has been found.
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
 local rewards = require "rewards"
@@ -100,7 +101,7 @@ local leading
 local function lead(times)
     local last = PlayerNotesExport.Get(FOUND, "")
     if times == 0 or Eggs.left() == 0 or last == clock.today() or last == clock.yesterday() then return end
-    local isShown = TaskExport.ShowWayToEgg()
+    local isShown = (layers.front("back") or {}).name == "Hall" and TaskExport.ShowWayToEgg()       -- nobody follows petals behind a panel
     leading = clock.after(isShown and AGAIN or SOON, function() lead(isShown and times - 1 or times) end)
 end
 

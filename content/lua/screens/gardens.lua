@@ -8,6 +8,7 @@ local places = require "places"
 local views = require "views"
 
 local SEEN = "Gardens_Seen"     -- how many gardens were open when the player last looked at the map
+local ARRIVALS = { [101] = "cinematics/CoffeeHouse" }        -- what plays when the player comes there first; other gardens begin with a task
 local ARRIVES = 0.7     -- seconds until the map has glided to a place that has just opened
 local ABOVE = 150       -- from a place to the pin that stands over it
 
@@ -127,7 +128,14 @@ function Gardens:go()
     LuaGamePlayExport.EnterMapPointGarden()
 end
 
-places.entered(function() Gardens:close() end)
+places.entered(function(place)
+    Gardens:close()
+    local arrival = place == "Garden" and ARRIVALS[GardenExport.LuaGetCurrGardenId()]
+    if not arrival or PlayerNotesExport.Get(arrival, "") ~= "" then return end
+    loading.whenUncovered(function()
+        if GameCinematicExport.PlayMainCinematic(0, arrival, 0, false) >= 0 then PlayerNotesExport.Set(arrival, "seen") end
+    end)
+end)
 
 interludes.on("CinematicOpenCityMap", function(news, before) Gardens:open(news, before) end)
 interludes.whenOver(function()

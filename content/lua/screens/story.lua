@@ -30,7 +30,7 @@ end
 
 --- Who speaks, and what. Nobody's name belongs to a voice that tells.
 local function read(text)
-    local who, words = text:match("^(%a+): (.*)$")
+    local who, words = text:match("^([%a_]+): (.*)$")
     return who or "", ((words or text):gsub("%*(.-)%*", SHINING))
 end
 

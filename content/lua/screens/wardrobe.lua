@@ -18,7 +18,6 @@ local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds
 local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
 local ONE_KIND, LINE = 376, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
-local BELOW = "HairBelowHat"    -- what comes back when the hat is taken off
 
 local wardrobe = {}
 
@@ -155,7 +154,6 @@ function Wardrobe:opened(who)
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self.outfit = nil       -- the last one that was tried, whatever came after it
     self.seen = PlayerNotesExport.Get(SEEN, "")
-    self.below = tonumber(PlayerNotesExport.Get(BELOW, ""))
     self.isFirst = self.seen == "" or self.isStory
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
     clock.later(function()
@@ -305,7 +303,7 @@ function Wardrobe:try(thing)
         for _, id in ipairs(thing.clothes) do self:uncover(id) end      -- what a suit has covered may belong to the former outfit
         if former and former.clothes then self:undress(former) end
         self.thing, self.outfit = thing, thing
-        self:dress(thing.clothes)
+        self:putOn(thing.clothes)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
@@ -327,15 +325,20 @@ local function wornOf(kind)
     end
 end
 
---- The hair that was there before the hat, or somebody's own.
-function Wardrobe:hairBelow()
-    local own = MakeUpExport.GetOwnHair(self.role)
-    local found
+--- The tab of a type, such as hats; empty where a scene offers something else.
+function Wardrobe:kindOf(type)
     for _, kind in ipairs(self.kinds) do
-        for _, hair in ipairs(kind.things) do
-            if hair.id == self.below then return hair end
-            if hair.id == own then found = hair end
-        end
+        if kind.smallData[1].type == type then return kind end
+    end
+    return { things = {} }
+end
+
+--- The hair that lies below the hat, or somebody's own.
+function Wardrobe:hairBelow()
+    local all = self:kindOf(HAIR)
+    local found = wornOf(all)
+    for _, hair in ipairs(all.things) do
+        if not found and hair.id == MakeUpExport.GetOwnHair(self.role) then found = hair end
     end
     return found
 end
@@ -343,15 +346,14 @@ end
 --- Puts a thing on. What a suit has covered comes back with the first thing that takes the suit's place.
 function Wardrobe:wear(thing)
     if self.kind.smallData[1].type == SUITS then
-        local before, isCovering = worn(), wornOf(self.kind) == nil
+        local before, hat, isCovering = worn(), wornOf(self:kindOf(HATS)), wornOf(self.kind) == nil
         MakeUpExport.ChangePart(thing.id, false)
         if not isCovering then return end
-        self.suit, self.covered = self.kind, before
+        self.suit, self.covered, self.coveredHat = self.kind, before, hat
         for id in pairs(worn()) do before[id] = nil end
         return
     end
     self:uncover(thing.id)
-    if self.kind.smallData[1].type == HATS then self:rememberHair() end
     MakeUpExport.ChangePart(thing.id, false)
 end
 
@@ -360,6 +362,7 @@ function Wardrobe:uncover(next)
     MakeUpExport.ChangePart(next, true)
     if wornOf(self.suit) then return end
     for id in pairs(self.covered) do MakeUpExport.ChangePart(id, true) end
+    if self.coveredHat then MakeUpExport.ChangePart(self.coveredHat.id, true) end       -- on top of the hair
     self.covered = nil
 end
 
@@ -375,22 +378,10 @@ function Wardrobe:undress(outfit)
 end
 
 --- Puts a whole outfit on, and shows it from all sides.
-function Wardrobe:dress(clothes)
-    self:rememberHair()
-    self:putOn(clothes)
-end
-
 function Wardrobe:putOn(clothes)
     for _, id in ipairs(clothes) do MakeUpExport.ChangePart(id, true) end
     MakeUpExport.OnlyChangePartData(clothes[#clothes])      -- which shows it, and leaves the camera where it sees all
     MakeUpExport.PlayerAnimation(TURNS)
-end
-
-function Wardrobe:rememberHair()
-    for _, kind in ipairs(self.kinds) do
-        local hair = kind.smallData[1].type == HAIR and wornOf(kind)
-        if hair then self.below = hair.id end
-    end
 end
 
 function Wardrobe:dye(index)
@@ -442,7 +433,6 @@ function Wardrobe:leave(isKept)
     elseif isKept then
         MakeUpExport.SaveMakeupFree(self.role)
         self:tell()
-        PlayerNotesExport.Set(BELOW, tostring(self.below or ""))
     end
     self:close()
     if self.isStory then interludes.goOn() end

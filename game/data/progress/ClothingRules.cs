@@ -1,9 +1,12 @@
+using QmCore.Data;
 using tbl;
 
 /// <summary>Where a thing to wear goes, and what it pushes off.</summary>
 public static class ClothingRules
 {
     const int Suit = 1, Body = 2, Accessories = 25;
+
+    [RowOf(typeof(ClothingType))] public const int Hair = 110, Hat = 111;
 
     /// <summary>The kinds of a thing, in three levels, and its place; 0 = any.</summary>
     static readonly (int Big, int Middle, int Small, Action<ClothingDefault, int> PutOn)[] Places =
@@ -42,6 +45,20 @@ public static class ClothingRules
             if (RowOf(clothingData.bottomBody)?.type == opposite) clothingData.bottomBody = 0;
         }
     }
+
+    /// <summary>Puts on things that are worn together: hair after a hat is what lies below it.</summary>
+    public static void PutOn(IEnumerable<int> things, ClothingDefault outfit)
+    {
+        var hasHat = false;
+        foreach (var id in things)
+        {
+            hasHat |= IsA(Hat, id);
+            if (hasHat && IsA(Hair, id)) outfit.ornament = id;
+            else ChangePartReal(id, outfit);
+        }
+    }
+
+    public static bool IsA(int type, int id) => RowOf(id)?.type == type;
 
     /// <summary>The outfit goes without a thing.</summary>
     public static void TakeOff(int id, ClothingDefault outfit)

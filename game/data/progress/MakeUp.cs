@@ -31,11 +31,8 @@ public sealed class MakeUpClientData(kDataLogicTag tag) : PulledRecord<MakeUpDat
         foreach (var character in reply.Data)
         {
             var (outfit, looks) = (new ClothingDefault(), new Dictionary<int, int>());
-            foreach (var thing in character.Data)
-            {
-                ClothingRules.ChangePartReal(thing.CId, outfit);
-                looks[thing.CId] = thing.TId;
-            }
+            ClothingRules.PutOn(character.Data.Select(static thing => thing.CId), outfit);
+            foreach (var thing in character.Data) looks[thing.CId] = thing.TId;
             (Data.clothings[character.AvataId], Data.clothingTextureIndex[character.AvataId]) = (outfit, looks);
         }
     }

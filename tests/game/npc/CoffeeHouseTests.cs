@@ -25,9 +25,16 @@ public class CoffeeHouseTests : GameTest
 
     static void Go(int garden)
     {
+        Come(garden);
+        Person.WaitUntil("what plays there first is over", HasSeenStory);
+    }
+
+    static void Come(int garden)
+    {
         GardenService.Instance.MapPointGarden = garden;
         LevelManager.Instance.LoadLevel(LevelManager.GardenScene);
         Person.WaitUntil("the other garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden && !Person.Sees("Cover"));
+        Person.Wait(0.2f);
     }
 
     [Fact]
@@ -43,6 +50,18 @@ public class CoffeeHouseTests : GameTest
         Person.WaitUntil("a guest is there", static () => Shop.CustomerList.Count > 0);
         Go(1);
         Assert.Empty(Shop.CustomerList);
+    }
+
+    [Fact]
+    public void Whoever_comes_there_first_is_welcomed_once()
+    {
+        FinishStory();
+        Come(Garden);
+        Assert.True(GameCinematicExport.IsPlaying());
+        Person.WaitUntil("the welcome is over", HasSeenStory);
+        Go(1);
+        Come(Garden);
+        Assert.False(GameCinematicExport.IsPlaying());
     }
 
     [Fact]

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Engine.Drawing;
+using tbl;
+
+namespace Vxf;
+
+/// <summary>Lets somebody keep their own hair below a hat, whose model comes with hair of its own.</summary>
+static class HairBelowHat
+{
+    const string HeadBone = "Bip001 Head", HairBone = "Hair";     // the second one holds what hangs down, with all that is tied into it
+    const int Directions = 8, Most = 5;     // around the head; in most of them a hat covers it, though a kerchief leaves the forehead free
+    const float Near = 0.2f, Far = 0.43f;     // distances from the head's axis between which a hat sits on the hair; what is nearer closes it above
+    const float Hem = 0.04f, Neck = 0.35f;     // so far below a hat hair still lies close; but what hangs down comes out below a kerchief
+    const float Top = 0.55f;            // only what lies on the crown is so high above the chin
+    const float Roundness = 2.35f;      // of the head: 2 is a ball
+
+    /// <summary>Where hair lies that a hat covers: close to the head, below what grows on all heads.</summary>
+    static readonly Vector3 Middle = new(0, 0.28f, 0), Reach = new(0.34f, 0.3f, 0.295f);
+
+    /// <summary>The hat that somebody wears and the hair that they have below it; nothing for who has a hat with its own hair, or none.</summary>
+    public static (ClothingConfig Hat, ClothingConfig Hair)? Of(ClothingDefault outfit) =>
+        ClothingRules.IsA(ClothingRules.Hat, outfit.hair) && ClothingRules.IsA(ClothingRules.Hair, outfit.ornament)
+            ? (ClothingConfigUtility.Instance.Get(outfit.hair)!, ClothingConfigUtility.Instance.Get(outfit.ornament)!) : null;
+
+    /// <summary>The hat loses its own hair, and hair that the hat covers lies close to the head.</summary>
+    public static void Fit(SceneObject hat, SceneObject hair)
+    {
+        foreach (var cover in hat.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true))
+        {
+            if (cover.Mesh is not { Skin: not null } mesh) continue;
+            cover.Mesh = Change(mesh, Bare);
+            if (RimOf(cover.Mesh) is not { } rim) continue;
+            foreach (var part in hair.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true))
+                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => Press(form, rim));
+        }
+    }
+
+    static Mesh Change(Mesh mesh, Func<Mesh, MeshForm> change)
+    {
+        var form = change(mesh);
+        var changed = new Mesh { Name = mesh.Name, Skin = mesh.Skin, Finer = mesh.Finer is { } finer ? new(() => Change(finer.Value, change)) : null };
+        changed.Fill(form.Vertices, form.Indices);
+        return changed;
+    }
+
+    /// <summary>What takes the colour of the hair goes, and what is tied into it. Its faces shrink to nothing, so that all others keep their places.</summary>
+    static MeshForm Bare(Mesh hat)
+    {
+        var (corners, faces, skin) = (hat.Vertices, (int[])hat.Indices.Clone(), hat.Skin!);
+        for (var i = 0; i < faces.Length; i += 3)
+            if (IsHair(faces[i])) faces[i + 1] = faces[i + 2] = faces[i];
+        return new(corners, faces);
+
+        bool IsHair(int corner) => corners[corner].Uv.X >= 0 || skin.Bones[skin.Holds[corner].First].Name == HairBone || skin.Bones[skin.Holds[corner].Second].Name == HairBone;
+    }
+
+    /// <summary>How low the hat comes down in each direction; nothing for what leaves the hair free, as ears on a band do.</summary>
+    static float[]? RimOf(Mesh hat)
+    {
+        var (rim, isClosed, head) = (new float[Directions], false, HeadOf(hat));
+        Array.Fill(rim, float.MaxValue);
+        foreach (var corner in hat.Indices.Where((_, i) => hat.Indices[i - i % 3] != hat.Indices[i - i % 3 + 1]).Distinct())
+        {
+            var place = hat.Vertices[corner].Position - head;
+            var distance = new Vector2(place.X, place.Z).Length();
+            isClosed |= distance < Near && place.Y > Top;
+            if (distance is > Near and < Far) rim[DirectionOf(place)] = Math.Min(rim[DirectionOf(place)], place.Y);
+        }
+        return isClosed && rim.Count(static low => low < float.MaxValue) >= Most ? rim : null;
+    }
+
+    static MeshForm Press(Mesh hair, float[] rim)
+    {
+        var (corners, head) = ((MeshVertex[])hair.Vertices.Clone(), HeadOf(hair));
+        foreach (ref var corner in corners.AsSpan())
+        {
+            var place = corner.Position - head;
+            if (place.Y > Math.Max(Neck, rim[DirectionOf(place)] - Hem)) corner.Position = head + Middle + (place - Middle) / Math.Max(1, Length((place - Middle) / Reach));
+        }
+        return new(corners, hair.Indices);
+    }
+
+    static Vector3 HeadOf(Mesh part) => Array.Find(part.Skin!.Bones, static bone => bone.Name == HeadBone)?.Place ?? default;
+
+    static float Length(Vector3 way)
+    {
+        static float Part(float along) => MathF.Pow(Math.Abs(along), Roundness);
+        return MathF.Pow(Part(way.X) + Part(way.Y) + Part(way.Z), 1 / Roundness);
+    }
+
+    static int DirectionOf(Vector3 place) => (int)((MathF.Atan2(place.X, place.Z) / MathF.Tau + 1) * Directions) % Directions;
+}
