@@ -3,13 +3,14 @@
 --
 --     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
 --
--- "hasNews" returns whether something waits, or what, as dots.lua takes it. An activity may also have the functions "isThere", without which
+-- "hasNews" returns what waits, as dots.lua takes it: true for a gift. An activity may also have the functions "isThere", without which
 -- it is always there, "progress", the few letters that say on the button how far it is, and "calls", which returns whether it wants to open by
 -- itself, or a text that names the reason. One does so each time that the player comes to the garden, the first in the table, after a present
 -- if there is one; the others wait. Each does so once a day for the same reason: whoever has closed it finds its button. Nothing does after a
 -- scene of the story, nor where it leads, until the player comes again.
 --
--- The garden shall be seen: a button that has no progress and says no "stays" is at its side only while something waits, else behind "More".
+-- The garden shall be seen: a button that has no progress and says no "stays" comes to its side only when something waits, else it is behind "More".
+-- Whatever happens while the player is there, no button takes another's place: they would press the wrong one.
 local clock = require "clock"
 local dots = require "dots"
 local events = require "events"
@@ -17,6 +18,7 @@ local places = require "places"
 
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7 }     -- the types in the table
 
+local GAP = { isGone = true }
 local CALLED = "Called_"     -- a note of the player's for each activity: when and why it last opened by itself
 local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
 
@@ -26,6 +28,8 @@ local changed = function() end
 local mayCall, mayPresent = false, false
 local callsUntil        -- once the garden is the player's
 local isMoved = false   -- a scene of the story has played since the player came
+local isSeen = false    -- the player sees the buttons: from now on they stay where they are
+local standing = { {}, {} }     -- the types at the left and at the right, from above
 
 function activities.add(type, screen) screens[type] = screen end
 
@@ -61,14 +65,37 @@ local function waiting(activity) return activity.screen.hasNews and activity.scr
 --- A few letters that say how far it is; "" for most.
 function activities.progress(activity) return activity.screen.progress and activity.screen.progress() or "" end
 
---- Whether its button has a place of its own, even when nothing waits. Others come with what waits, and tell of it by that alone.
+--- Whether its button has a place of its own, even when nothing waits. Others come with what waits.
 local function stays(activity) return activity.screen.stays or activities.progress(activity) ~= "" end
 
---- Whether it has nothing for the player just now.
-function activities.rests(activity) return not stays(activity) and not waiting(activity) end
+--- Puts buttons below each other: first those that stand there already, then what has something for the player. All else rests.
+local function stand(side, all, rest)
+    local types, column, open = isSeen and standing[side] or {}, {}, {}
+    for _, activity in ipairs(all) do open[activity.ActivityType] = activity end
+    for i, type in ipairs(types) do column[i], open[type] = open[type] or GAP, nil end
+    for _, activity in ipairs(all) do
+        if open[activity.ActivityType] then
+            local hasPlace = stays(activity) or waiting(activity)
+            table.insert(hasPlace and column or rest, activity)
+            if hasPlace then types[#types + 1] = activity.ActivityType end
+        end
+    end
+    standing[side] = types
+    return column
+end
+
+--- The buttons at the left and at the right, from above, and those that have nothing for the player. What isGone leaves a gap.
+function activities.buttons()
+    local left, right = activities.all()
+    local rest = {}
+    return stand(1, left, rest), stand(2, right, rest), rest
+end
+
+--- The player sees the buttons now.
+function activities.seen() isSeen = true end
 
 --- Whether it deserves a red dot.
-function activities.isNew(activity) return stays(activity) and dots.isNew(activity.ActivityType, waiting(activity)) end
+function activities.isNew(activity) return dots.isNew(activity.ActivityType, waiting(activity)) end
 
 function activities.open(activity)
     dots.look(activity.ActivityType, waiting(activity))
@@ -102,6 +129,7 @@ function activities.call()
 end
 
 places.entered(function(place)
+    isSeen = false
     mayCall, callsUntil = place == "Garden" and not isMoved, nil
     mayPresent, isMoved = mayCall, false
 end)

@@ -70,16 +70,18 @@ end
 
 --- What is in each such chest, and what may be, the most precious things last: the colour of their tiles tells how precious they are.
 function Chests:showContents()
-    local levels, sure, maybe = {}, {}, {}
+    local levels, sure, maybe, isAnyNew = {}, {}, {}, false
     TreasureChestExport.GetChestReward(self.chosen.id, levels)
     for level, things in ipairs(levels) do
         for _, thing in ipairs(things) do
             local list = thing.min > 0 and sure or maybe
+            isAnyNew = isAnyNew or list == maybe and not LuaGamePlayExport.HasHadFurniture(thing.id)
             list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max }
         end
     end
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
     self:each("Sheet/Contents/Maybe/Thing", maybe, showThing)
+    self:text("Sheet/Contents/Hint", isAnyNew and "Chest_Maybe" or "Chest_Pairs")
 end
 
 local function openNext()

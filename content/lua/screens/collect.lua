@@ -62,10 +62,10 @@ end
 --- Whether the present of a stage waits; after the last one nothing does.
 local function canTake() return LuaGamePlayExport.CollectActiveOpen() and LuaGamePlayExport.CanGetCollectAward() end
 
---- What the player comes for, by the stage that has brought it: something new on the table, or a present.
+--- What the player comes for: a present, or something new on the table, by the stage that has brought it.
 local function hasNews()
     local _, finished = stages()
-    return canTake() and "present " .. finished or isNew() and "stage " .. finished
+    return canTake() or isNew() and "stage " .. finished
 end
 
 --- What the party gets next: "Olive's cake".
@@ -346,7 +346,7 @@ activities.add(activities.COLLECTING, {
         return #all > 0 and (LuaGamePlayExport.CollectActiveOpen() or finished == #all)     -- what has been won stays there to be looked at
     end,
     hasNews = hasNews,
-    calls = function() return canTake() and hasNews() end,      -- what is only new waits behind its dot until the player wants to see it
+    calls = function() return canTake() and "present " .. select(2, stages()) end,      -- what is only new waits behind its dot until the player wants to see it
     progress = function()
         if not LuaGamePlayExport.CollectActiveOpen() then return "" end
         local stage = {}

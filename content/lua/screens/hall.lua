@@ -31,6 +31,7 @@ local WIDE = 1.3        -- how much larger buttons are in wide windows
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
+local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- What waits at home: new furniture, and people who have something for the player.
 local function homeNews() return HomeExport.CountNews() end
@@ -44,16 +45,16 @@ local Hall = panels.screen {
     clicks = {
         ["Back"] = function() loading.go("Login") end,
         ["Settings"] = function() settings:open() end,
-        ["Levels"] = function(self)
+        ["Ways/Levels"] = function(self)
             guides.done(self)
             if self.number then start:open(self.number) else map:open() end
         end,
-        ["Signpost"] = function() map:open() end,
-        ["Tasks"] = function(self)
+        ["Ways/Signpost"] = function() map:open() end,
+        ["Ways/Tasks"] = function(self)
             guides.done(self)
             tasks:open()
         end,
-        ["Wish"] = function() if tasks.next() then tasks:ask() else collect.come() end end,
+        ["Ways/Wish"] = function() if tasks.next() then tasks:ask() else collect.come() end end,
         ["Right/Gardens"] = function(self)
             self:show("Right/Gardens/New", false)
             gardens:open()
@@ -115,8 +116,9 @@ end
 --- The next level on the road; none when all are won: then he chooses.
 function Hall:showLevel()
     self.number = not level.areAllWon() and level.next() or nil
-    self:text("Levels/Label", self.number and level.title(level.info(self.number)) or "Hall_Levels")
-    streak.hang(self, "Row")
+    self:text("Ways/Levels/Label", self.number and level.title(level.info(self.number)) or "Hall_Levels")
+    local lift = streak.hang(self, "Row") and LIFT or 0
+    UIWindowExport.SetAnchoredPosition(self:find("Ways"), 0, panels.areWide() and lift * WIDE or lift)
 end
 
 --- What is hidden here: a garden may open more of it while the player is there.
@@ -130,16 +132,16 @@ end
 
 --- The buttons of all that goes on besides.
 function Hall:showActivities()
-    local shown = { Left = {}, Right = {}, Rest = {} }
-    local left, right = activities.all()
-    for _, activity in ipairs(left) do table.insert(activities.rests(activity) and shown.Rest or shown.Left, activity) end
-    for _, activity in ipairs(right) do table.insert(activities.rests(activity) and shown.Rest or shown.Right, activity) end
+    local shown = {}
+    shown.Left, shown.Right, shown.Rest = activities.buttons()
     for name, side in pairs(shown) do
-        self:each(name .. "/Activity", side, function(button, activity)
-            button:picture("Icon", activity.Imgae)
-            button:show("New", activities.isNew(activity))
-            button:text("Progress", activities.progress(activity))
-            button:listen("", "OnClick", function() activities.open(activity) end)
+        self:each(name .. "/Activity", side, function(place, activity)
+            place:show("Button", not activity.isGone)
+            if activity.isGone then return end
+            place:picture("Button/Icon", activity.Imgae)
+            place:show("Button/New", activities.isNew(activity))
+            place:text("Button/Progress", activities.progress(activity))
+            place:listen("Button", "OnClick", function() activities.open(activity) end)
         end)
     end
 end
@@ -154,18 +156,19 @@ end)
 --- Tells what the garden wants next, and how many stars or minutes are still missing; when it has all, what the party wants.
 function Hall:wish()
     clock.cancel(self.ticking)
-    self:glint("Tasks", tasks:isCalling())
-    if tasks.showNext(self, "Wish") then self.ticking = clock.after(1, function() self:wish() end) end
-    if not tasks.next() then collect.showWish(self, "Wish") end
+    self:glint("Ways/Tasks", tasks:isCalling())
+    if tasks.showNext(self, "Ways/Wish") then self.ticking = clock.after(1, function() self:wish() end) end
+    if not tasks.next() then collect.showWish(self, "Ways/Wish") end
 end
 
 function Hall:arrived()
-    self:glint("Tasks", tasks:isCalling())
+    self:glint("Ways/Tasks", tasks:isCalling())
     local since = self.since
     loading.whenGone(function()
         if not self.isOpen or self.since ~= since then return end       -- another garden has followed, and does it
+        activities.seen()
         tasks.prepare()
-        if tasks.isAwaited then guides.pass(self, "Tasks") end
+        if tasks.isAwaited then guides.pass(self, "Ways/Tasks") end
         local isGuided = guides.offer(self)
         self.isFree = not isGuided and not (news.isAwaited and news.next())
         if tasks.isAwaited and not isGuided then

@@ -37,10 +37,9 @@ end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
 
---- The five days that are on now. They stay until the next ones begin.
-function SignIn:round(taken)
-    local finished = #taken == LAST and math.max(rounds() - 1, 0) or rounds()
-    local days, before = {}, math.min(finished * LAST, #self.groups - LAST)
+--- The five days that are on now. Whoever has taken the last gift sees at once what the next five bring.
+function SignIn:round()
+    local days, before = {}, math.min(rounds() * LAST, #self.groups - LAST)
     for number = 1, LAST do
         local group, gifts = self.groups[before + number], {}
         LuaRewardExport.GetRewardGroupInfo(group, gifts)
@@ -51,8 +50,8 @@ end
 
 function SignIn:update()
     local taken, waiting = progress()
-    self.days = self:round(taken)
-    for _, number in ipairs(taken) do self.days[number].isTaken = true end
+    self.days = self:round()
+    for _, number in ipairs(#taken < LAST and taken or {}) do self.days[number].isTaken = true end
     for _, number in ipairs(waiting) do self.days[number].waits = true end
     self.next = self.days[waiting[1]]
     self:each("Sheet/Days/Day", { table.unpack(self.days, 1, LAST - 1) }, function(view, day) self:showDay(view, day) end)
@@ -83,7 +82,7 @@ function SignIn:tell(waiting)
         return self:text("Sheet/Words", isTwin and "SignIn_Twin" or waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting }))
     end
     local isFinished = LuaRewardExport.GetLoginRewardFinish()
-    local gift = isFinished and self:round {}[1].gifts[1] or self.days[#progress() + 1].gifts[1]
+    local gift = self.days[isFinished and 1 or #progress() + 1].gifts[1]
     self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end
 

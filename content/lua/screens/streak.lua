@@ -74,21 +74,22 @@ function streak.aim()
 end
 
 --- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end. After a prize a new one begins with the next win.
+--- @return Whether there is one.
 function streak.hang(panel, path)
     local prize, flags = streak.aim(), {}
     local won = prize and prize.now % ROUND or 0
     panel:show(path, won > 0)
-    if won == 0 then return end
+    if won == 0 then return false end
     for i = 1, ROUND do flags[i] = i <= won and FLAGS[i] or PALE end
     panel:each(path .. "/Flags/Flag", flags, function(view, color) UIImageExport.SetImageColor(view.id, table.unpack(color)) end)
     panel:picture(path .. "/Prize", prize.picture)
+    return true
 end
 
---- Says how long the row is when it has begun or has a prize; else nothing.
-function streak.praise(hasPrize)
+--- Says how long the row is, as soon as it is one.
+function streak.praise()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
-    if not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    return (hasPrize or before == 1 and wins > 1) and texts.of("Streak_Prize", { wins = wins }) or nil
+    return LuaGamePlayExport.IsRepeatWinOpen() and wins > 1 and texts.of("Streak_Prize", { wins = wins }) or nil
 end
 
 --- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.

@@ -281,7 +281,7 @@ events.on("OnBattleEnd", function()
     if prize then
         for _, gift in ipairs(takeGift(prize)) do rewards.add(win.gifts, gift, 1) end
     end
-    win.row = not isHidden and streak.praise(prize)
+    win.row = not isHidden and streak.praise()
     win.prize = streak.aim()
     win.Coins = purses.owned().Coins - before.Coins
     before = nil

@@ -122,17 +122,23 @@ public partial class PlayerController
         UseRepeatWinRequest();
     }
 
+    static RepeatWinRewardClientData Streak => DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>();
+
+    static bool HasStreakGifts => Streak.HasReward && Board?.MapInfo is { LevelModel: 1 };
+
+    /// <summary>Something that the player has earned or chosen for this level comes when its guide is over.</summary>
+    public bool HasGiftsToCome => _use_outSide_item || HasStreakGifts;
+
     /// <summary>The gifts for winning in a row come, once a level, and play begins when the core tells that they are there.</summary>
     public virtual void UseRepeatWinRequest()
     {
         if (CurLevelHasSendRepeatWin) return;
-        var streak = DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>();
-        if (!streak.HasReward || Board?.MapInfo is not { LevelModel: 1 })
+        if (!HasStreakGifts)
         {
             RaiseGameReadyEvent();
             return;
         }
-        streak.FetchRewardOffline();
+        Streak.FetchRewardOffline();
         QmRequest.UserRepeatWin(NativeCoreImport.Context);
         CurLevelHasSendRepeatWin = true;
     }

@@ -30,6 +30,9 @@ public sealed partial class LevelGuideUtil
 
     /// <summary>Say that a press anywhere goes on; the second belongs to bubbles that are turned round.</summary>
     [Authored] public SceneObject? skip, skipLeft;
+
+    /// <summary>Says that gifts for this level are not forgotten: they would lie in the lesson's way, and come after it.</summary>
+    [Authored] public SceneObject? gifts;
     [Authored] public Transform? Clone_Root;
 
     /// <summary>Who speaks.</summary>
@@ -54,6 +57,7 @@ public sealed partial class LevelGuideUtil
         mask?.Object.ActiveSelf = false;
         skip?.ActiveSelf = false;
         skipLeft?.ActiveSelf = false;
+        gifts?.ActiveSelf = false;
         hideDialogue();
     }
 
@@ -178,6 +182,7 @@ public sealed partial class LevelGuideUtil
         dialogueBG?.Transform.LocalScale = Turned(row.flip);
         modeTexture?.LocalScale = Turned(row.role_flip);
         if (curMode == (int)InputMode.SkipClick) (row.flip ? skipLeft : skip)?.ActiveSelf = true;
+        else gifts?.ActiveSelf = PlayerController.Instance.HasGiftsToCome;
     }
 
     /// <summary>Wide windows have one place for it, beside the board.</summary>

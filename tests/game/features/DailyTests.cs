@@ -7,7 +7,7 @@ namespace Tests.Features;
 /// <summary>What a day brings: the calendar's gifts, the basket at the door, and parcels.</summary>
 public class DailyTests : LoginTest
 {
-    const int Level = 5, Nest = 9126;   // what the second five days begin with
+    const int Level = 5, Sun = 9175;   // what the second five days begin with
 
     readonly Calendar clock = new();
 
@@ -80,13 +80,13 @@ public class DailyTests : LoginTest
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
         Assert.Equal("100 5 3", Purse);
         Take();
-        Assert.Contains("All five are yours! Tomorrow: Hanging nest!", Person.Reads());
+        Assert.Contains("Five new gifts! Tomorrow: Sun in a vase!", Person.Reads());
 
         Come(days: 1);   // the next five are finer
         Until("they begin anew", static () => Gifts == "|1");
-        var nests = Player.BagData.GetItemCountWithId(Nest);
+        var suns = Player.BagData.GetItemCountWithId(Sun);
         Take();
-        Assert.Equal((nests + 1, "250 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
+        Assert.Equal((suns + 1, "250 5 3"), (Player.BagData.GetItemCountWithId(Sun), Purse));
         Assert.Contains("Tomorrow: Silver chest!", Person.Reads());
     }
 
@@ -137,6 +137,39 @@ public class DailyTests : LoginTest
         Pass(0.5f);
         Assert.False(Person.Sees("SignIn"));   // the player is busy
         Assert.True(Person.Sees("Left/Activity"));
+    }
+
+    [Fact]
+    public void Gifts_have_a_dot_until_they_are_taken_and_no_button_moves_meanwhile()
+    {
+        Come(first: "LuaRewardExport.ReqLevelReward(37001, {}, true)");   // a chest
+        Until("the stall has opened", static () => Heard().Contains("StoreData"));
+        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
+        Assert.Equal(("1! 4!", "3!"), Buttons());
+        Take();
+        Person.Click("Sheet/Take");
+        Pass(0.5f);
+        Run("local activities = require 'activities' local _, right = activities.buttons() activities.open(right[1])");
+        Assert.Equal(("1 4!", "3!"), Buttons());   // a look at the stall takes nothing
+        Player.AddItemWithResult(601, -1, PlayerDataOpType.OverrideSyncData);
+        Assert.Equal(("1 -", "3!"), Buttons());
+    }
+
+    /// <summary>The types of what stands at the sides of the garden, from above: ! has a dot, - is a gap.</summary>
+    static (string Left, string Right) Buttons()
+    {
+        Run("""
+            local activities = require "activities"
+            local function told(side)
+                local all = {}
+                for i, one in ipairs(side) do all[i] = one.isGone and "-" or one.ActivityType .. (activities.isNew(one) and "!" or "") end
+                return table.concat(all, " ")
+            end
+            local left, right = activities.buttons()
+            PlayerNotesExport.Set("Left", told(left))
+            PlayerNotesExport.Set("Right", told(right))
+            """);
+        return (PlayerNotesExport.Get("Left", ""), PlayerNotesExport.Get("Right", ""));
     }
 
     [Theory]

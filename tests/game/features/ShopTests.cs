@@ -120,7 +120,7 @@ public class ShopTests : LoginTest
     {
         const int wooden = 601;
         ComeToTheGarden();
-        foreach (var prize in new[] { 37005, 37010 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
+        foreach (var prize in new[] { 37001, 37002 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
         Until("the server knows of them", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Open("chests");
         Person.Click("Open all 2");
