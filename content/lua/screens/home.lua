@@ -175,17 +175,21 @@ end)
 
 local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
 
---- Whoever taps a piece may want to move it.
-function Home:offerMove(isOffered)
+--- Whoever taps a piece may want to move it. The button shows which one; without a piece it opens the bag only.
+function Home:offerMove(piece)
     clock.cancel(self.offering)
-    self.movesTouched = isOffered
-    self:text("Doings/Furnish/Label", isOffered and "Home_Move" or "Home_Furnish")
-    self:glint("Doings/Furnish", isOffered)
-    if isOffered then self.offering = clock.after(MOVABLE, function() self:offerMove(false) end) end
+    self.movesTouched = piece ~= nil
+    self:text("Doings/Furnish/Label", piece and "Home_Move" or "Home_Furnish")
+    self:glint("Doings/Furnish", piece ~= nil)
+    self:show("Doings/Furnish/Piece", piece ~= nil)
+    if not piece then return end
+    self:picture("Doings/Furnish/Piece/Icon", LuaGamePlayExport.GetItemIcon(piece))
+    UITweenScaleExport.Play(self:find("Doings/Furnish/Piece"), true, true)
+    self.offering = clock.after(MOVABLE, function() self:offerMove(nil) end)
 end
 
-events.on("PieceTouched", function()
-    if Home.isOpen then Home:offerMove(true) end
+events.on("PieceTouched", function(piece)
+    if Home.isOpen then Home:offerMove(piece) end
 end)
 
 --- Opens the bag, and at once takes a piece out of it, if one is named.
@@ -202,7 +206,7 @@ events.on("OnOpenHomeFurnitureBagSystem", function()
     Furnish:open()
     if Home.wanted then Furnish:place(Home.wanted)
     elseif Home.movesTouched then HomeExport.TakeTouched() end
-    Home:offerMove(false)
+    Home:offerMove(nil)
 end)
 
 function Furnish:place(piece)
