@@ -93,7 +93,7 @@ public sealed partial class HomeScene
         return true;
     }
 
-    /// <summary>Lets something out of the bag find its place by itself. In a full room that is the place of a lesser piece of its kind, or of plain things of which there are several: they go into the bag.</summary>
+    /// <summary>Lets something out of the bag find its place by itself. In a full room, and for large things, that is the place of a lesser piece of their kind, or else of plain things of which there are several: they go into the bag.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
@@ -101,7 +101,7 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             var lesser = FindLesser(itemId);
-            if ((lesser is null || !IsCrowded) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
+            if ((lesser is null || !IsCrowded && !IsLarge(lesser)) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
             if (lesser is not null) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree);
             if (FindSurplus(itemId, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);
         }

@@ -240,6 +240,12 @@ function Furnish:refresh()
     LuaGamePlayExport.GetHomeFurniture(bag)
     self.things:show(bag.items)
     self:show("Sheet/Things/Empty", #bag.items == 0)
+    self:offerRoom()
+end
+
+--- In a crowded room one tap puts away what the player has several of.
+function Furnish:offerRoom()
+    self:show("Sheet/Room", not self.piece and HomeExport.CanMakeRoom())
 end
 
 local place = { x = 0, low = 0 }
@@ -249,6 +255,7 @@ function Furnish:select(piece)
     self.piece = piece
     self:show("Tools", piece ~= nil and not self.isPulled)
     if piece then self.isPulled = false end
+    self:offerRoom()
     self:follow()
 end
 
@@ -280,6 +287,10 @@ Furnish.clicks = {
     ["Sheet/Done"] = function(self)
         self.piece = nil
         self:back()
+    end,
+    ["Sheet/Room"] = function()
+        HomeExport.MakeRoom()
+        popups.toast("Home_Roomy")
     end,
     ["Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
     ["Tools/Turn"] = function() HomeExport.RotateFurniture() end,
