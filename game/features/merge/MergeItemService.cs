@@ -10,7 +10,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     const float Lifted = 1.18f, Lifting = 0.12f, WayBack = 0.16f;
     const float Admired = 0.6f, Hasty = 0.1f;   // seconds until the next of many pairs is merged
-    const float Quicker = 0.75f;   // times as long as before, once the player has seen a few of them
+    const float Quicker = 0.75f, Brisk = 0.3f;   // times as long as before, once the player has seen a few of them, and seconds at the least
     const int Few = 3;
 
     (GridItem Last, GridItem Drag)? asked;   // the pair that the player is asked about
@@ -222,7 +222,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
             if (!Show(result, grids) || !IsSeen) continue;
             MarkPairs();
             var pause = (Union.Length + Admired) * MathF.Pow(Quicker, Math.Max(++shown - Few, 0));
-            Tween.Sequence().Wait(isHurried ? Hasty : MathF.Max(pause, Hasty)).Of(Board!).WhenDone(() => ShowNext(merged, grids));
+            Tween.Sequence().Wait(isHurried ? Hasty : MathF.Max(pause, Brisk)).Of(Board!).WhenDone(() => ShowNext(merged, grids));
             return;
         }
         foreach (var cell in grids) cell.IsBusy = false;
