@@ -64,6 +64,12 @@ public static class HomeExport
     /// <summary>Takes the selected piece back into the bag.</summary>
     public static void RemoveFurniture() => _ = HomeScene.Instance?.RemoveFurniture();
 
+    /// <inheritdoc cref="HomeScene.CanMakeRoom"/>
+    public static bool CanMakeRoom() => HomeScene.Instance?.CanMakeRoom is true;
+
+    /// <inheritdoc cref="HomeScene.MakeRoom"/>
+    public static void MakeRoom() => _ = HomeScene.Instance?.MakeRoom();
+
     /// <summary>Where in the interface a piece is seen: x, y and z, its "low" end, and whether the selected one "CanPlace" where it is.</summary>
     public static void GetFurnitureInfoWorldPos(SceneObject? obj, LuaTable posTable)
     {

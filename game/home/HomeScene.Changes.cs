@@ -64,7 +64,8 @@ public sealed partial class HomeScene
 
     /// <summary>Places something from the bag: it flies in from the player's character, into the player's hand. What was there is put down.</summary>
     /// <param name="isPulled">It comes into the player's hand at once.</param>
-    public async Task<bool> PlaceFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false)
+    /// <param name="carrier">What it will stand on; none for the floor.</param>
+    public async Task<bool> PlaceFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false, FurnitureInfo? carrier = null)
     {
         if (IsLocked || RowOf(itemId) is not { } row) return false;
         var wish = ++wishes;
@@ -72,7 +73,11 @@ public sealed partial class HomeScene
         var place = Footprint.Of(pos, ParseSize(row.furnitureSize), degree);
         promised.Add(place);
         MarkGridData();
-        var wanted = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = itemId, Rotation = degree, CoordinateX = pos.X, CoordinateY = pos.Y, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
+        var wanted = new PutBuildingUpInfo
+        {
+            Index = FurnitureInfo.None, Itemid = itemId, Rotation = degree, CoordinateX = pos.X, CoordinateY = pos.Y,
+            ParentIndex = carrier?.itemIndex ?? FurnitureInfo.None, ParentId = carrier?.itemId ?? FurnitureInfo.None,
+        };
         var answer = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { wanted } });
         if (this.Alive() && !IsLocked && answer is not null) await AddFurniture(answer.Datas, wish, isPulled);
         promised.Remove(place);
@@ -81,30 +86,38 @@ public sealed partial class HomeScene
     }
 
     /// <summary>The same in the home on the screen; the bag counts it.</summary>
-    public static async Task<bool> PutFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false)
+    public static async Task<bool> PutFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false, FurnitureInfo? carrier = null)
     {
-        if (Instance is not { } home || !await home.PlaceFurniture(itemId, pos, degree, isPulled)) return false;
+        if (Instance is not { } home || !await home.PlaceFurniture(itemId, pos, degree, isPulled, carrier)) return false;
         Bag.PutFurnitureInUse(itemId);
         return true;
     }
 
-    /// <summary>Lets something out of the bag find its place by itself. In a full room that is the place of a lesser piece of its kind, which goes into the bag.</summary>
+    /// <summary>Lets something out of the bag find its place by itself. In a full room, and for large things, that is the place of a lesser piece of their kind, or else of plain things of which there are several: they go into the bag.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
-        var lesser = isPulled ? null : FindLesser(itemId);
-        if (TryPlaceFurniture(itemId, out var place, out var degree, isTidy: lesser is not null, isPulled)) return PutFurniture(itemId, place, degree, isPulled);
-        return lesser is null ? null : Replace(lesser, itemId);
+        if (!isPulled)
+        {
+            if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
+            var lesser = FindLesser(itemId);
+            if ((lesser is null || !IsCrowded && !IsLarge(lesser)) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
+            if (lesser is not null) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree);
+            if (FindSurplus(itemId, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);
+        }
+        return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }
 
-    async Task<bool> Replace(FurnitureInfo lesser, int itemId)
+    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
     {
-        var (place, degree, cells) = (lesser.TopLeft, lesser.Degree, lesser.Footprint);
-        promised.Add(cells);   // until all is over: the piece in hand may hang above them, and is put down meanwhile
-        var isFree = await RemoveFurniture(lesser.itemIndex);
-        var isDone = isFree && await PutFurniture(itemId, place, degree);
-        if (isFree && !isDone) await PutFurniture(lesser.itemId, place, degree);   // what is refused changes nothing
-        promised.Remove(cells);
+        var (taken, packed) = (leaving.ConvertAll(static piece => piece.Footprint), new List<FurnitureInfo>());
+        promised.AddRange(taken);   // until all is over: the piece in hand may hang above them, and is put down meanwhile
+        foreach (var piece in leaving)
+            if (await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
+        var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
+        if (!isDone)
+            foreach (var piece in packed) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);   // what is refused changes nothing
+        foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
         return isDone;
     }

@@ -89,12 +89,12 @@ public sealed partial class HomeScene
     /// <summary>Where the piece may stand, turned as it is, and is seen.</summary>
     IEnumerable<(int X, int Y)> FreePlaces(FurnitureInfo piece)
     {
-        var before = piece.TopLeft;
+        var (before, moved) = (piece.TopLeft, new List<FurnitureInfo> { piece });
         for (var y = 0; y < Floor.Depth; y++)
             for (var x = 0; x < Floor.Width; x++)
             {
                 piece.TopLeft = (x, y);
-                if (Fits(piece, out var father) && (father is not null || IsInSight(piece.Footprint, hidesNone: false, piece))) yield return (x, y);
+                if (Fits(piece, out var father) && (father is not null || IsInSight(piece.Footprint, hidesNone: false, moved))) yield return (x, y);
             }
         piece.TopLeft = before;
     }

@@ -7,9 +7,13 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
+    const int FreeParts = 3;   // of so many parts of the floor, one may be taken; then new pieces keep to the walls, or to others of their kind
+
+    /// <summary>So much stands there that what comes should rather take the place of something than more floor.</summary>
+    bool IsCrowded => gridData.AsSpan().Count(1) * FreeParts > gridData.Length;
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
-    /// <param name="isTidy">Only where it is in sight and hides no other piece.</param>
+    /// <param name="isTidy">Only where it is in sight, hides no other piece, and leaves a crowded room its last free floor.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false, bool isPulled = false)
     {
@@ -21,6 +25,7 @@ public sealed partial class HomeScene
             return false;
         }
         MarkGridData();
+        var isCrowded = IsCrowded;
         var (size, isCarpet) = (ParseSize(row.furnitureSize), ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0);
         foreach (var piece in furnitureInfos.Values)
             if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet)) Mark(piece.Footprint);   // carpets don't lie on each other
@@ -28,8 +33,7 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorX, doorY) = GetGridPos(HomeService.Door);
-        var doorway = new Footprint(doorX - DoorSide, doorY - BeforeDoor, 2 * DoorSide + 1, BeforeDoor + 1);
+        var doorway = Doorway;
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
         ReadOnlySpan<Func<Footprint, bool>> tidy = isCarpet ? [Faces] :
@@ -41,14 +45,74 @@ public sealed partial class HomeScene
             Faces,
             IsFree,
         ];
+        const int Anywhere = 2;   // the last two of these
         List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [];
         foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
-            foreach (var suits in tidy) wishes.Add(place => suits(place) && IsInSight(place, hidesNone));
+            foreach (var suits in isTidy && isCrowded ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && IsInSight(place, hidesNone));
         if (!isTidy) wishes.AddRange(place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
         MarkGridData();
         return found;
     }
+
+    Footprint Doorway
+    {
+        get
+        {
+            var (x, y) = GetGridPos(HomeService.Door);
+            return new(x - DoorSide, y - BeforeDoor, 2 * DoorSide + 1, BeforeDoor + 1);
+        }
+    }
+
+    /// <summary>What a small thing can stand on, and where: as near to the middle as others leave room.</summary>
+    FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
+    {
+        const int most = 3;   // more would look like a market stall
+        pos = default;
+        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0) return null;
+        var (size, found, nearest) = (ParseSize(row.furnitureSize), default(FurnitureInfo), int.MaxValue);
+        foreach (var piece in furnitureInfos.Values)
+        {
+            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is null) continue;
+            var (top, carried) = (piece.Footprint, CarriedBy(piece));
+            if (carried.Count >= most) continue;
+            for (var y = top.Y; y <= top.Y + top.Depth - size.Y; y++)
+                for (var x = top.X; x <= top.X + top.Width - size.X; x++)
+                {
+                    var (place, aside, before) = (new Footprint(x, y, size.X, size.Y), 2 * (x - top.X) + size.X - top.Width, 2 * (y - top.Y) + size.Y - top.Depth);
+                    var distance = aside * aside + before * before;
+                    if (distance < nearest && !carried.Exists(other => other.Footprint.Overlaps(place)) && !promised.Exists(place.Overlaps)) (found, nearest, pos) = (piece, distance, (x, y));
+                }
+        }
+        return found;
+    }
+
+    /// <summary>What makes way for an item in a full room: as little as possible, plainer than the item, and only what has its like, or something finer, elsewhere in the room.</summary>
+    /// <returns>None when the item isn't worth it.</returns>
+    List<FurnitureInfo> FindSurplus(int itemId, out (int X, int Y) pos, out int degree)
+    {
+        (pos, degree) = ((0, 0), 0);
+        List<FurnitureInfo> found = [];
+        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
+        var (size, least, doorway) = (ParseSize(row.furnitureSize), row.popularity, Doorway);
+        for (var turn = 0; turn < (size.X == size.Y ? 1 : 2); turn++)
+            for (var y = Floor.Depth - 1; y >= 0; y--)
+                for (var x = 0; x < Floor.Width; x++)
+                {
+                    var place = Footprint.Of((x, y), size, turn);
+                    if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || promised.Exists(place.Overlaps)) continue;
+                    var there = furnitureInfos.Values.Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(place)).ToList();
+                    var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
+                    if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => IsSurplus(piece, there))) continue;
+                    if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there)) (found, least, pos, degree) = (there, fame, (x, y), turn);
+                }
+        return found;
+    }
+
+    /// <param name="leaving">What would leave the room with it.</param>
+    bool IsSurplus(FurnitureInfo piece, List<FurnitureInfo> leaving) =>
+        piece != currentSelected && CarriedBy(piece).Count == 0 && RowOf(piece.itemId) is { } row
+        && furnitureInfos.Values.Any(other => !leaving.Contains(other) && RowOf(other.itemId) is { } finer && LeadsTo(row, finer));
 
     /// <summary>The plainest piece in the room that an item can take the place of: as large, and merging leads from it to the item.</summary>
     FurnitureInfo? FindLesser(int itemId)
@@ -113,15 +177,15 @@ public sealed partial class HomeScene
 
     /// <summary>Whether the player would see a piece there: small things are lost behind large ones.</summary>
     /// <param name="hidesNone">They would also still see all others.</param>
-    /// <param name="moved">The piece that would stand there, if it is in the room already.</param>
-    bool IsInSight(Footprint place, bool hidesNone = true, FurnitureInfo? moved = null)
+    /// <param name="moved">What wouldn't stand any more where it stands now.</param>
+    bool IsInSight(Footprint place, bool hidesNone = true, List<FurnitureInfo>? moved = null)
     {
         const float tall = 1.5f;   // as most new pieces are, or less
         if (Camera.Main?.Transform.Position is not { } eye) return true;
         var shape = Bounds.Around(GetLocalPos(place, tall / 2), new Vector3(place.Width * girdsize, tall, place.Depth * girdsize));
         foreach (var piece in furnitureInfos.Values)
         {
-            if (piece == moved || piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
+            if (moved?.Contains(piece) is true || piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
             if (Hides(other.Bounds, place, eye) || hidesNone && Hides(shape, piece.Footprint, eye)) return false;
         }
         return true;

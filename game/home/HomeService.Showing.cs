@@ -98,7 +98,7 @@ public sealed partial class HomeService
         if (!isOtherHome)
         {
             touched = piece;
-            LuaService.Instance.FireEvent("PieceTouched");
+            LuaService.Instance.FireEvent("PieceTouched", piece.itemId);
         }
         if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest));
         else

@@ -210,17 +210,21 @@ end)
 
 local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
 
---- Whoever taps a piece may want to move it.
-function Home:offerMove(isOffered)
+--- Whoever taps a piece may want to move it. The button shows which one; without a piece it opens the bag only.
+function Home:offerMove(piece)
     clock.cancel(self.offering)
-    self.movesTouched = isOffered
-    self:text("Doings/Furnish/Label", isOffered and "Home_Move" or "Home_Furnish")
-    self:glint("Doings/Furnish", isOffered)
-    if isOffered then self.offering = clock.after(MOVABLE, function() self:offerMove(false) end) end
+    self.movesTouched = piece ~= nil
+    self:text("Doings/Furnish/Label", piece and "Home_Move" or "Home_Furnish")
+    self:glint("Doings/Furnish", piece ~= nil)
+    self:show("Doings/Furnish/Piece", piece ~= nil)
+    if not piece then return end
+    self:picture("Doings/Furnish/Piece/Icon", LuaGamePlayExport.GetItemIcon(piece))
+    UITweenScaleExport.Play(self:find("Doings/Furnish/Piece"), true, true)
+    self.offering = clock.after(MOVABLE, function() self:offerMove(nil) end)
 end
 
-events.on("PieceTouched", function()
-    if Home.isOpen then Home:offerMove(true) end
+events.on("PieceTouched", function(piece)
+    if Home.isOpen then Home:offerMove(piece) end
 end)
 
 --- Opens the bag, and at once takes a piece out of it, if one is named.
@@ -237,7 +241,7 @@ events.on("OnOpenHomeFurnitureBagSystem", function()
     Furnish:open()
     if Home.wanted then Furnish:place(Home.wanted)
     elseif Home.movesTouched then HomeExport.TakeTouched() end
-    Home:offerMove(false)
+    Home:offerMove(nil)
 end)
 
 function Furnish:place(piece)
@@ -271,6 +275,12 @@ function Furnish:refresh()
     LuaGamePlayExport.GetHomeFurniture(bag)
     self.things:show(bag.items)
     self:show("Sheet/Things/Empty", #bag.items == 0)
+    self:offerRoom()
+end
+
+--- In a crowded room one tap puts away what the player has several of.
+function Furnish:offerRoom()
+    self:show("Sheet/Room", not self.piece and HomeExport.CanMakeRoom())
 end
 
 local place = { x = 0, low = 0 }
@@ -280,6 +290,7 @@ function Furnish:select(piece)
     self.piece = piece
     self:show("Tools", piece ~= nil and not self.isPulled)
     if piece then self.isPulled = false end
+    self:offerRoom()
     self:follow()
 end
 
@@ -311,6 +322,10 @@ Furnish.clicks = {
     ["Sheet/Done"] = function(self)
         self.piece = nil
         self:back()
+    end,
+    ["Sheet/Room"] = function()
+        HomeExport.MakeRoom()
+        popups.toast("Home_Roomy")
     end,
     ["Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
     ["Tools/Turn"] = function() HomeExport.RotateFurniture() end,

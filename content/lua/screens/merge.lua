@@ -45,7 +45,13 @@ local function coming()
     return items, levels
 end
 
+local FROM_HOME = "MergeItemTip_Message"     -- what the game asks before it merges something that stands in the home
+
+--- Who has said yes once isn't asked again at this visit to the workshop.
+events.on("MergeItemServiceButtonConfirm", function() popups.agree(FROM_HOME, true) end)
+
 function Merge:opened()
+    popups.agree(FROM_HOME, false)
     self.coming, self.levels = coming()
     self:look(self:promising())
     self:refresh()

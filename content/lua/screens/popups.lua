@@ -16,6 +16,7 @@ local MIDDLE = 4        -- of the text alignments
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
 local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
 local PLACE = "Hall"    -- the screen over which they are
+local agreed = {}       -- messages of questions that the player has said yes to for now
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
@@ -196,8 +197,12 @@ local function textOfCode(code)
     return text ~= key and text or texts.of("ErrorCode_Message", { code = code })
 end
 
+--- Whether the game's question with this message has its yes already, so that the player isn't asked again and again.
+function popups.agree(message, isAgreed) agreed[message] = isAgreed end
+
 events.on("ShowConfirm", function(asked)
     if NEEDLESS[asked.messageEnum] then return end
+    if agreed[asked.messageEnum] then return sender(asked.confirm).action() end
     local isQuestion = isQuestion(asked)
     local message = given(asked.message, asked.messageEnum, asked.replacementMap)
     if message == "" and asked.messageErrorCode then message = textOfCode(asked.messageErrorCode) end

@@ -10,12 +10,15 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     const float Lifted = 1.18f, Lifting = 0.12f, WayBack = 0.16f;
     const float Admired = 0.6f, Hasty = 0.1f;   // seconds until the next of many pairs is merged
+    const float Quicker = 0.75f, Brisk = 0.3f;   // times as long as before, once the player has seen a few of them, and seconds at the least
+    const int Few = 3;
 
     (GridItem Last, GridItem Drag)? asked;   // the pair that the player is asked about
     GridDragItem? _dragItem;
     GridItem? lifted;   // whose furniture that shows
     Tween wayBack;
     bool isHurried;
+    int shown;   // of many pairs
 
     /// <summary>The board that came last.</summary>
     public MergeItemUI? Board => Sole<MergeItemUI>.Instance;
@@ -114,12 +117,12 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         if (!isComfirm && (lastGrid.IsUse || dragGrid.IsUse))
         {
-            _dragItem?.HideItem();
             ShowConfirm(lastGrid, dragGrid);
+            if (asked is not null) _dragItem?.HideItem();   // else the player has agreed before
             return;
         }
         lastGrid.IsBusy = dragGrid.IsBusy = true;
-        var from = _dragItem is { Object.ActiveSelf: true } && !isComfirm ? _dragItem.Transform.Position : dragGrid.Transform.Position;
+        var from = _dragItem is { Object.ActiveSelf: true } && lifted == dragGrid ? _dragItem.Transform.Position : dragGrid.Transform.Position;
         var merged = await HomeService.Instance.Merge(dragGrid.Content, lastGrid.Content);
         lastGrid.IsBusy = dragGrid.IsBusy = false;
         if (!lastGrid.Alive()) return;
@@ -204,7 +207,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (!Board.Alive()) return;
         if (merged.Count > 0) TellMerged();
 
-        isHurried = false;
+        (isHurried, shown) = (false, 0);
         ShowNext(new(merged), grids);
     }
 
@@ -218,7 +221,8 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         {
             if (!Show(result, grids) || !IsSeen) continue;
             MarkPairs();
-            Tween.Sequence().Wait(isHurried ? Hasty : Union.Length + Admired).Of(Board!).WhenDone(() => ShowNext(merged, grids));
+            var pause = (Union.Length + Admired) * MathF.Pow(Quicker, Math.Max(++shown - Few, 0));
+            Tween.Sequence().Wait(isHurried ? Hasty : MathF.Max(pause, Brisk)).Of(Board!).WhenDone(() => ShowNext(merged, grids));
             return;
         }
         foreach (var cell in grids) cell.IsBusy = false;

@@ -307,6 +307,38 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void In_a_crowded_room_doubles_make_way_for_what_is_finer_and_one_tap_puts_all_of_them_away()
+    {
+        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, many = 14, filling = 1000;
+        GoHome();
+        for (var i = 0; i < many; i++) LuaRewardExport.ReqLevelReward(anArmchair, new(), needSend: true);
+        LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back, and the bag knows of them
+        static int Count(int item) => Home.GetFurnitureInfos().Values.Count(piece => piece.itemId == item);
+
+        Assert.True(Await(Home.Unpack(vase)!));
+        Until("the vase stands on the table beside the other", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.ParentIndex == Table) == 2);
+        Assert.False(Home.CanMakeRoom);
+        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, (i % 5 * 4, i / 5 * 4), 0)));
+        for (var index = filling; Home.TryPlaceFurniture(clock, out var free, out _, isTidy: true); index++)
+        {
+            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = clock, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
+            Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
+        }
+        Assert.True(Await(Home.Unpack(tree)!));
+        Assert.Equal((1, many - 1), (Count(tree), Count(armchair)));
+
+        foreach (var index in Home.GetFurnitureInfos().Keys.Where(static index => index >= filling).ToList()) Home.RemoveFurnitureWithIndex(index);
+        Assert.True(Home.CanMakeRoom);
+        HomeExport.MakeRoom();
+        Until("one armchair is left", static () => Count(armchair) == 1);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void Furniture_all_around_the_player_does_not_keep_new_pieces_from_free_floor()
     {
         const int vase = 9105;

@@ -10,7 +10,7 @@ namespace Tests.Homes;
 public class MergeBoardTests : LoginTest
 {
     const int Tree = 9122, Masterpiece = 9176, ATree = 33006;   // and a group of rewards that gives such a tree
-    const int Chair = 9101, Royal = 9107;   // everybody begins with four chairs, one of which stands in the home
+    const int Chair = 9101, Royal = 9107, Throne = 9108;   // everybody begins with four chairs, one of which stands in the home
 
     static MergeItemService Service => MergeItemService.Instance;
     static List<GridItem> Cells => Service.Board!.grids;
@@ -78,6 +78,12 @@ public class MergeBoardTests : LoginTest
         Answer("Confirm");
         Until("the chairs are merged", () => target.ItemId != Chair);
         Assert.Equal((Royal, true, 0), (target.ItemId, target.IsUse, source.ItemId));
+
+        var chair = Find(Chair, false);
+        Drag(chair, Find(Chair, false, chair));
+        Until("there is another royal chair", static () => Find(Royal, false) is { item.Object.ActiveSelf: true });
+        Drag(Find(Royal, false), target);
+        Until("they are merged, and nobody has asked again", () => target.ItemId == Throne);
     }
 
     [Fact]
