@@ -110,7 +110,8 @@ public sealed partial class HomeScene
 
     async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
     {
-        var (taken, packed) = (leaving.ConvertAll(static piece => piece.Footprint), new List<FurnitureInfo>());
+        var packed = new List<FurnitureInfo>();
+        Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
         promised.AddRange(taken);   // until all is over: the piece in hand may hang above them, and is put down meanwhile
         foreach (var piece in leaving)
             if (await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
