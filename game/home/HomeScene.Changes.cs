@@ -116,11 +116,12 @@ public sealed partial class HomeScene
         foreach (var piece in leaving)
             if (await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
         var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
-        if (!isDone)
-            foreach (var piece in packed) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);   // what is refused changes nothing
         foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
-        return isDone;
+        if (isDone) return true;
+        foreach (var piece in packed)   // what is refused changes nothing; but without an answer the new one may stand there
+            if (Fits(piece, out _)) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);
+        return false;
     }
 
     /// <summary>Puts the selected piece back to where it comes from: its former place, or the bag.</summary>

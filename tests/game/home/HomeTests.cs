@@ -341,6 +341,25 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void A_bed_that_the_server_has_placed_without_a_word_does_not_share_its_place_with_the_old_one()
+    {
+        const int bed = 9103, crownBed = 9110, aCrownBed = 18010;
+        GoHome();
+        LuaRewardExport.ReqLevelReward(aCrownBed, new(), needSend: true);
+        Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Pass(1);
+        NetworkTalker.Instance.Sending = static (id, message) =>
+        {
+            if (id == (int)MSGID.CsGameTakeBuildingToBagReq) _ = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), (int)MSGID.CsGamePutBuildingToRoomReq + 1);   // takes the answer away
+        };
+        Assert.False(Await(Home.Unpack(crownBed)!));
+        Assert.Equal((0, 1), (Home.Layout.Builds.Count(static piece => piece.Itemid == bed), Home.Layout.Builds.Count(static piece => piece.Itemid == crownBed)));
+        Until("the bag knows it", static () => PlayerController.Instance.GetHomeFurniture().Exists(static item => item is { id: crownBed, inUse: 1 }));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void What_finds_its_place_by_itself_leaves_that_of_the_piece_in_hand_free()
     {
         const int vase = 9105;
