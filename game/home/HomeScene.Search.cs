@@ -218,23 +218,24 @@ public sealed partial class HomeScene
         var free = FreeFrom(start, size, isAnywhere: false).Concat(FreeFrom(start, size, isAnywhere: true)).Distinct().ToList();
         foreach (var suits in wishes)
             foreach (var place in free)
-            {
-                (pos, degree) = place;
-                if (suits(Footprint.Of(pos, size, degree))) return true;
-            }
+                if (suits(place))
+                {
+                    (pos, degree) = ((place.X, place.Y), place.Width == size.X ? 0 : 1);
+                    return true;
+                }
         (pos, degree) = ((1, 1), 0);
         return false;
     }
 
     /// <summary>All places for something of that size, from cell to cell, the nearest first (a breadth-first search).</summary>
     /// <param name="isAnywhere">Also beyond furniture that stands all around the start; else through free cells only.</param>
-    IEnumerable<((int X, int Y) Pos, int Degree)> FreeFrom((int X, int Y) start, (int X, int Y) size, bool isAnywhere)
+    IEnumerable<Footprint> FreeFrom((int X, int Y) start, (int X, int Y) size, bool isAnywhere)
     {
         var (pending, seen) = (new Queue<(int X, int Y)>([start]), new HashSet<(int X, int Y)> { start });
         while (pending.TryDequeue(out var pos))
         {
             for (var degree = 0; degree < (size.X == size.Y ? 1 : 2); degree++)
-                if (CanPlaceFurniture(Footprint.Of(pos, size, degree))) yield return (pos, degree);
+                if (Footprint.Of(pos, size, degree) is var place && CanPlaceFurniture(place)) yield return place;
             for (var i = -1; i <= 1; i++)
                 for (var j = -1; j <= 1; j++)
                     if (new Footprint(pos.X + i, pos.Y + j, 1, 1) is var next && (isAnywhere ? !IsOutofBorder(next) : CanPlaceFurniture(next)) && seen.Add((pos.X + i, pos.Y + j))) pending.Enqueue((pos.X + i, pos.Y + j));
