@@ -138,7 +138,7 @@ public sealed partial class HomeScene
             if (!CanStack(piece, other)) return false;
             father = other;
         }
-        return father is not null ? !IsHaveOtherStackFurniture(piece) : isCarpet || !promised.Exists(place.Overlaps);
+        return (father is null || !IsHaveOtherStackFurniture(piece)) && (isCarpet || !promised.Exists(place.Overlaps));
     }
 
     static bool CanStack(FurnitureInfo son, FurnitureInfo father) =>

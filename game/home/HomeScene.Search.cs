@@ -25,11 +25,12 @@ public sealed partial class HomeScene
             return false;
         }
         MarkGridData();
-        var isCrowded = IsCrowded;
         var (size, isCarpet) = (ParseSize(row.furnitureSize), ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0);
+        var sparesFloor = isTidy && !isCarpet && IsCrowded;
         foreach (var piece in furnitureInfos.Values)
             if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet)) Mark(piece.Footprint);   // carpets don't lie on each other
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
+        if (currentSelected is { IsCarried: true } held) Mark(held.Footprint);   // or stay here, though it still belongs to a table
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
@@ -48,7 +49,11 @@ public sealed partial class HomeScene
         const int Anywhere = 2;   // the last two of these
         List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [];
         foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
-            foreach (var suits in isTidy && isCrowded ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && IsInSight(place, hidesNone));
+        {
+            var known = new Dictionary<Footprint, bool>();   // many wishes ask for the same places, and it takes long to look
+            bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone);
+            foreach (var suits in sparesFloor ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
+        }
         if (!isTidy) wishes.AddRange(place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
         MarkGridData();
@@ -63,6 +68,10 @@ public sealed partial class HomeScene
             return new(x - DoorSide, y - BeforeDoor, 2 * DoorSide + 1, BeforeDoor + 1);
         }
     }
+
+    /// <summary>Something is on its way there, or the piece in hand may be put down there, or go back.</summary>
+    bool IsSpokenFor(Footprint place) =>
+        promised.Exists(place.Overlaps) || currentSelected is { } held && !held.Is(kFurnitureTypeFlag.Carpet) && (held.Footprint.Overlaps(place) || ghost?.Footprint.Overlaps(place) is true);
 
     /// <summary>What a small thing can stand on, and where: as near to the middle as others leave room.</summary>
     FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
@@ -81,7 +90,7 @@ public sealed partial class HomeScene
                 {
                     var (place, aside, before) = (new Footprint(x, y, size.X, size.Y), 2 * (x - top.X) + size.X - top.Width, 2 * (y - top.Y) + size.Y - top.Depth);
                     var distance = aside * aside + before * before;
-                    if (distance < nearest && !carried.Exists(other => other.Footprint.Overlaps(place)) && !promised.Exists(place.Overlaps)) (found, nearest, pos) = (piece, distance, (x, y));
+                    if (distance < nearest && !carried.Exists(other => other.Footprint.Overlaps(place)) && !IsSpokenFor(place)) (found, nearest, pos) = (piece, distance, (x, y));
                 }
         }
         return found;
@@ -95,24 +104,24 @@ public sealed partial class HomeScene
         List<FurnitureInfo> found = [];
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
         var (size, least, doorway) = (ParseSize(row.furnitureSize), row.popularity, Doorway);
+        var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
         for (var turn = 0; turn < (size.X == size.Y ? 1 : 2); turn++)
             for (var y = Floor.Depth - 1; y >= 0; y--)
                 for (var x = 0; x < Floor.Width; x++)
                 {
                     var place = Footprint.Of((x, y), size, turn);
-                    if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || promised.Exists(place.Overlaps)) continue;
-                    var there = furnitureInfos.Values.Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(place)).ToList();
+                    if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
+                    var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                     var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                    if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => IsSurplus(piece, there))) continue;
+                    if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => alike[piece].Exists(other => !there.Contains(other)))) continue;
                     if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there)) (found, least, pos, degree) = (there, fame, (x, y), turn);
                 }
         return found;
     }
 
-    /// <param name="leaving">What would leave the room with it.</param>
-    bool IsSurplus(FurnitureInfo piece, List<FurnitureInfo> leaving) =>
-        piece != currentSelected && CarriedBy(piece).Count == 0 && RowOf(piece.itemId) is { } row
-        && furnitureInfos.Values.Any(other => !leaving.Contains(other) && RowOf(other.itemId) is { } finer && LeadsTo(row, finer));
+    /// <summary>What else the room has that is like a piece, or finer; nothing for what carries others: it can't go.</summary>
+    List<FurnitureInfo> LikesOf(FurnitureInfo piece) =>
+        CarriedBy(piece).Count > 0 || RowOf(piece.itemId) is not { } row ? [] : [.. furnitureInfos.Values.Where(other => other != piece && RowOf(other.itemId) is { } finer && LeadsTo(row, finer))];
 
     /// <summary>The plainest piece in the room that an item can take the place of: as large, and merging leads from it to the item.</summary>
     FurnitureInfo? FindLesser(int itemId)
@@ -206,26 +215,30 @@ public sealed partial class HomeScene
     /// <summary>Looks for the place that the first of these wishes allows; if there is none, the second, and so on.</summary>
     bool TryPlace((int X, int Y) start, (int X, int Y) size, List<Func<Footprint, bool>> wishes, out (int X, int Y) pos, out int degree)
     {
+        var free = FreeFrom(start, size, isAnywhere: false).Concat(FreeFrom(start, size, isAnywhere: true)).Distinct().ToList();
         foreach (var suits in wishes)
-            if (TryPlace(start, size, suits, isAnywhere: false, out pos, out degree) || TryPlace(start, size, suits, isAnywhere: true, out pos, out degree)) return true;
+            foreach (var place in free)
+                if (suits(place))
+                {
+                    (pos, degree) = ((place.X, place.Y), place.Width == size.X ? 0 : 1);
+                    return true;
+                }
         (pos, degree) = ((1, 1), 0);
         return false;
     }
 
-    /// <summary>Goes from cell to cell, the nearest first (a breadth-first search).</summary>
+    /// <summary>All places for something of that size, from cell to cell, the nearest first (a breadth-first search).</summary>
     /// <param name="isAnywhere">Also beyond furniture that stands all around the start; else through free cells only.</param>
-    bool TryPlace((int X, int Y) start, (int X, int Y) size, Func<Footprint, bool> suits, bool isAnywhere, out (int X, int Y) pos, out int degree)
+    IEnumerable<Footprint> FreeFrom((int X, int Y) start, (int X, int Y) size, bool isAnywhere)
     {
         var (pending, seen) = (new Queue<(int X, int Y)>([start]), new HashSet<(int X, int Y)> { start });
-        while (pending.TryDequeue(out pos))
+        while (pending.TryDequeue(out var pos))
         {
-            for (degree = 0; degree < (size.X == size.Y ? 1 : 2); degree++)
-                if (Footprint.Of(pos, size, degree) is var place && CanPlaceFurniture(place) && suits(place)) return true;
+            for (var degree = 0; degree < (size.X == size.Y ? 1 : 2); degree++)
+                if (Footprint.Of(pos, size, degree) is var place && CanPlaceFurniture(place)) yield return place;
             for (var i = -1; i <= 1; i++)
                 for (var j = -1; j <= 1; j++)
                     if (new Footprint(pos.X + i, pos.Y + j, 1, 1) is var next && (isAnywhere ? !IsOutofBorder(next) : CanPlaceFurniture(next)) && seen.Add((pos.X + i, pos.Y + j))) pending.Enqueue((pos.X + i, pos.Y + j));
         }
-        degree = 0;
-        return false;
     }
 }

@@ -3,8 +3,10 @@ using tbl;
 // How a crowded room gets its free floor back.
 public sealed partial class HomeScene
 {
+    bool isTidying;
+
     /// <summary>The room is crowded, also with things of which it has several.</summary>
-    public bool CanMakeRoom => IsCrowded && Doubles.Any();
+    public bool CanMakeRoom => !isTidying && IsCrowded && Doubles.Any();
 
     /// <summary>What stands there more often than a room needs it: one of a large kind is enough, the finest, and two of each small thing.</summary>
     IEnumerable<FurnitureInfo> Doubles => furnitureInfos.Values
@@ -30,6 +32,9 @@ public sealed partial class HomeScene
     /// <summary>Takes all doubles into the bag, one after the other; what hides others goes before what doesn't.</summary>
     public async Task MakeRoom()
     {
-        foreach (var piece in Doubles.ToList()) await RemoveFurniture(piece.itemIndex);
+        if (!CanMakeRoom) return;
+        isTidying = true;
+        while (Doubles.FirstOrDefault() is { } piece && await RemoveFurniture(piece.itemIndex)) { }   // asked anew each time: the player may put things away meanwhile
+        isTidying = false;
     }
 }

@@ -3,7 +3,6 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Physics;
-using Engine.Sound;
 using tbl;
 
 /// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and the most remarkable things that are well in sight. Things of a kind count as one.</summary>

@@ -309,7 +309,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void In_a_crowded_room_doubles_make_way_for_what_is_finer_and_one_tap_puts_all_of_them_away()
     {
-        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, many = 14, filling = 1000;
+        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, carpet = 9132, many = 14, filling = 1000;
         GoHome();
         for (var i = 0; i < many; i++) LuaRewardExport.ReqLevelReward(anArmchair, new(), needSend: true);
         LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
@@ -333,9 +333,55 @@ public class HomeTests : LoginTest
 
         foreach (var index in Home.GetFurnitureInfos().Keys.Where(static index => index >= filling).ToList()) Home.RemoveFurnitureWithIndex(index);
         Assert.True(Home.CanMakeRoom);
+        Assert.True(Home.TryPlaceFurniture(carpet, out _, out _, isTidy: true));   // it takes no floor
         HomeExport.MakeRoom();
+        Assert.False(Home.CanMakeRoom);   // a second tap would find other doubles
         Until("one armchair is left", static () => Count(armchair) == 1);
         Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void A_bed_that_the_server_has_placed_without_a_word_does_not_share_its_place_with_the_old_one()
+    {
+        const int bed = 9103, crownBed = 9110, aCrownBed = 18010;
+        GoHome();
+        LuaRewardExport.ReqLevelReward(aCrownBed, new(), needSend: true);
+        Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Pass(1);
+        NetworkTalker.Instance.Sending = static (id, message) =>
+        {
+            if (id == (int)MSGID.CsGameTakeBuildingToBagReq) _ = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), (int)MSGID.CsGamePutBuildingToRoomReq + 1);   // takes the answer away
+        };
+        Assert.False(Await(Home.Unpack(crownBed)!));
+        Assert.Equal((0, 1), (Home.Layout.Builds.Count(static piece => piece.Itemid == bed), Home.Layout.Builds.Count(static piece => piece.Itemid == crownBed)));
+        Until("the bag knows it", static () => PlayerController.Instance.GetHomeFurniture().Exists(static item => item is { id: crownBed, inUse: 1 }));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void What_finds_its_place_by_itself_leaves_that_of_the_piece_in_hand_free()
+    {
+        const int vase = 9105;
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back, and the bag knows of them
+        Select(OnTable);
+        var before = Home.currentSelected!.Footprint;
+        Home.MoveTo(Home.GetLocalPos(Home.GetFurnitureInfos()[2].Footprint));   // into the bed, where it may not stay
+        Assert.False(Home.CanPlace);
+        Assert.True(Await(Home.Unpack(vase)!));
+        Until("the other one is in hand", static () => Home.currentSelected?.itemIndex > OnTable);
+        Assert.Equal(before, Home.GetFurnitureInfos()[OnTable].Footprint);
+        Assert.False(Home.currentSelected!.Footprint.Overlaps(before), "one stands in the other");
+
+        HomeExport.ConfirmChanges();
+        Until("it stands", static () => Home.currentSelected is null);
+        Assert.True(Home.TryPlaceFurniture(Chair, out var free, out _));
+        Select(OnTable);
+        Home.MoveTo(Home.GetLocalPos(new(free.X, free.Y, 1, 1)));
+        Assert.True(Home.TryPlaceFurniture(Chair, out var next, out _));
+        Assert.False(new Footprint(next.X, next.Y, 2, 2).Overlaps(Home.currentSelected!.Footprint), "a chair would stand where the flowers land");
     }
 
     [Fact]
