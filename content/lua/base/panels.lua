@@ -24,6 +24,7 @@ local panels = {}
 local ACROSS, HIGH = 1080, 1920                     -- what every window shows at least
 local LARGEST, ASIDE, HIGHEST = 1.35, 44, 1690      -- of a sheet: its size where there is room, what stays free on each side, and its height with what stands over it
 local WIDE = 1.25       -- how much wider than high such windows are: see WhenWide.cs
+local LARGER = 1.3      -- the scale that buttons at the edges have there
 local LONG = 60         -- seconds after which a panel that was closed, and not opened again, leaves the memory
 local all = {}
 
@@ -63,6 +64,9 @@ end
 
 --- Whether sheets lie on their side.
 function panels.areWide() return UIPanelServiceExport.GetScreenWidth() >= WIDE * UIPanelServiceExport.GetScreenHeight() end
+
+--- How much larger buttons over the garden and the road are in this window.
+function panels.buttonSize() return panels.areWide() and LARGER or 1 end
 
 --- Shows the panel and hands the values to its function "opened".
 function Panel:open(...)

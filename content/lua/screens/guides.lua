@@ -34,6 +34,10 @@ function guides.start(panel, id)
     OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
     running = { panel = panel, id = id, next = row.next_id }
     Guide:open()
+    Guide:inEveryWindow(function()      -- the hole is as large as what it shows
+        local size = panels.buttonSize()
+        UIWindowExport.SetLocalScale(Guide:find("Guide/Mask"), size, size, 1)
+    end)
     chats.hush(true)
     local target = panel.pointed and panel:pointed(row.control_path) or panel:find(row.control_path)
     OuesideLevelGuideExport.StartInitOutsideLevelGuide(Guide.id, id, target)

@@ -26,7 +26,6 @@ local tasks = require "tasks"
 local wardrobe = require "wardrobe"
 
 local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
-local WIDE = 1.3        -- how much larger buttons are in wide windows
 
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
 local SOON = 0.3        -- seconds until their files are read
@@ -102,7 +101,7 @@ function Hall:unfold(isUnfolded)
     self:show("Rest", isUnfolded)
     self:picture("More/Icon", isUnfolded and "icon_close" or "icon_more")
     if not isUnfolded then return end
-    local rest, size = self:find("Rest"), panels.areWide() and WIDE or 1
+    local rest, size = self:find("Rest"), panels.buttonSize()
     UITweenScaleExport.SetTo(rest, size, size, 1)
     UITweenScaleExport.Play(rest, true, true)
 end
@@ -118,7 +117,7 @@ function Hall:showLevel()
     self.number = not level.areAllWon() and level.next() or nil
     self:text("Ways/Levels/Label", self.number and level.title(level.info(self.number)) or "Hall_Levels")
     local lift = streak.hang(self, "Row") and LIFT or 0
-    UIWindowExport.SetAnchoredPosition(self:find("Ways"), 0, panels.areWide() and lift * WIDE or lift)
+    self:inEveryWindow(function() UIWindowExport.SetAnchoredPosition(self:find("Ways"), 0, lift * panels.buttonSize()) end)
 end
 
 --- What is hidden here: a garden may open more of it while the player is there.

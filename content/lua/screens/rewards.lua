@@ -173,6 +173,7 @@ function Rewards:layOut()
     local heading, large = self:find("Heading"), isWide and HEADING_WIDE or 1
     UIWindowExport.SetAnchoredPosition(heading, table.unpack(shape.heading))
     UITweenScaleExport.SetTo(heading, large, large, 1)
+    UIWindowExport.SetLocalScale(heading, large, large, 1)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
     local size = self.count > IN_A_ROW and shape.two or shape.size or 1
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)

@@ -5,7 +5,7 @@ using Engine.Drawing;
 namespace Engine.Ui;
 
 /// <summary>Gives its rectangle another place, size or scale in windows that are clearly wider than high, so that a sheet can lie on its side there.</summary>
-/// <remarks>What isn't given stays. What scripts and tweens change later belongs to the shape that the window has at that time.
+/// <remarks>What isn't given stays as scripts and tweens have left it. Of all else, what they change belongs to the shape that the window has at that time.
 /// A copy only knows the shape in which it was made: rows that scripts copy stay without it.</remarks>
 public sealed class WhenWide : LayoutController
 {
@@ -29,7 +29,7 @@ public sealed class WhenWide : LayoutController
         var keeper = Object.Get<IScaleKeeper>();
         if (keeper is not null) Rect.LocalScale = new Vector3(keeper.RestingScale);
         var before = Placement.Of(Rect);
-        if (other is { } known) known.GiveTo(Rect);
+        if (other is { } known) Return(known);
         else Lie();
         other = before;
         if (keeper is not null) keeper.RestingScale = Rect.LocalScale.X;
@@ -43,13 +43,18 @@ public sealed class WhenWide : LayoutController
         if (Scale is { } scale) Rect.LocalScale = new Vector3(scale, 1);
     }
 
+    void Return(in Placement known)
+    {
+        if (Anchor is not null) (Rect.AnchorMin, Rect.AnchorMax, Rect.Pivot) = (known.AnchorMin, known.AnchorMax, known.Pivot);
+        if (Anchor is not null || Size is not null) Rect.SizeDelta = known.Size;
+        if (Anchor is not null || Position is not null) Rect.AnchoredPosition = known.Position;
+        if (Scale is not null) Rect.LocalScale = known.Scale;
+    }
+
     private protected override int Look() => IsWindowWide ? 1 : 0;
 
     readonly record struct Placement(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Size, Vector2 Position, Vector3 Scale)
     {
         public static Placement Of(RectTransform rect) => new(rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalScale);
-
-        public void GiveTo(RectTransform rect) =>
-            (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalScale) = (AnchorMin, AnchorMax, Pivot, Size, Position, Scale);
     }
 }

@@ -232,4 +232,20 @@ public class LayoutTests : UiTest
         Step();
         Assert.Equal("10,30,80,40", Boxes(sheet));
     }
+
+    [Fact]
+    public void What_is_only_larger_in_wide_windows_stays_where_scripts_put_it()
+    {
+        var sheet = Place("Sheet", 0, 0, 400, 400);
+        var button = Make<WhenWide>("Button", 0, 0, 80, 40, sheet);
+        button.Scale = new(1.5f);
+        var upright = Screen.Size;
+        foreach (var (width, height, place) in new[] { (1280, 720, 120), ((int)upright.X, (int)upright.Y, 0), (1280, 720, 120) })
+        {
+            Screen.Resize(width, height);
+            button.Object.Rect.AnchoredPosition = new(place, 0);
+            Step();
+            Assert.Equal(place, button.Object.Rect.AnchoredPosition.X);
+        }
+    }
 }
