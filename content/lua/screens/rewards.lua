@@ -175,7 +175,7 @@ function Rewards:layOut()
     UITweenScaleExport.SetTo(heading, large, large, 1)
     UIWindowExport.SetLocalScale(heading, large, large, 1)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
-    local size = self.count > IN_A_ROW and shape.two or shape.size or 1
+    local size = (self.count > IN_A_ROW or self.given.things[1].size) and shape.two or shape.size or 1
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
     if not hasChest then return end
     local chest, left, low, large = self:find("Chest"), table.unpack(shape.chest)
