@@ -5,7 +5,7 @@ local voices = require "voices"
 local guests = {}
 
 local PEOPLE = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010, Pip = 2013, Mona = 2014, Otto = 2015, Player = 2004 }        -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the last one's place
-local PLACE = { x = 0, y = -0.05, z = -1 }      -- on their stage, where they stay: how large they are seen is up to the panel
+local PLACE = { x = 0, y = -0.09, z = -0.4 }      -- on their stage, where they stay: how large they are seen is up to the panel
 local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
 local SAYS = 5          -- seconds after which somebody's words give way to the sky
 local TAIL = 8          -- height of the tail of what is said

@@ -155,7 +155,7 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 local CHEST = 36101             -- in tables/TableRewardGroup.txt
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
-local UNTIL_SHOWN = 2.8         -- seconds, in which the host greets
+local UNTIL_SHOWN = 2.2         -- seconds, in which the host greets
 local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
 
 --- What the host was about to do or to give doesn't come any more.

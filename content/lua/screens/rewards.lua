@@ -14,7 +14,7 @@ local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, two = 1.35 }
-local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 480, 1.75 }, others = { 0, 10, 980 } }
+local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -370, 1290 } }
 local HEADING_WIDE = 1.5
 local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
@@ -175,7 +175,7 @@ function Rewards:layOut()
     UITweenScaleExport.SetTo(heading, large, large, 1)
     UIWindowExport.SetLocalScale(heading, large, large, 1)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
-    local size = self.count > IN_A_ROW and shape.two or shape.size or 1
+    local size = (self.count > IN_A_ROW or self.given.things[1].size) and shape.two or shape.size or 1
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
     if not hasChest then return end
     local chest, left, low, large = self:find("Chest"), table.unpack(shape.chest)

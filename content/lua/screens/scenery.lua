@@ -154,9 +154,12 @@ local function spotsAt(bend, land)
             spots[#spots + 1] = { x = isShore and BAY / 2 or x, y = y, wide = 250, down = 130, up = 110, sight = sight }
         end
         local side = part % 2 * 2 - 1
-        x, y = side * (FAR + 160 * chance(bend, side)), bend * LENGTH + (side < 0 and 0.3 or 0.76) * LENGTH
-        if not isWet(x, y, land.brooks, 420) then
-            spots[#spots + 1] = { x = x, y = y, wide = 520, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)].far[1 + (part + 1) % 3] }
+        for half = 0, 1 do
+            x, y = side * (FAR + 160 * chance(bend + half / 2, side)), (bend + (side < 0 and 0.3 or 0.26) + half / 2) * LENGTH
+            if not isWet(x, y, land.brooks, 420) then
+                local there = GROUNDS[groundAt(land.brooks, y)]
+                spots[#spots + 1] = { x = x, y = y, wide = 520, down = 210, up = 200, sight = (half == 0 and there.far or there.near)[1 + (part + 1 + half) % 3] }
+            end
         end
     end
     return spots

@@ -17,7 +17,7 @@ local FINEST = {            -- what comes once, in place of those
     { wins = 40, group = 37040 }, { wins = 50, group = 37050 }, { wins = 75, group = 37075 }, { wins = 100, group = 37100 },
 }
 
-local FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.55, 0.86, 0.35, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
+local FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
 local PALE = { 1, 0.95, 0.86, 1 }
 
 local counts, isWon = false, false      -- the level that is played counts; it is won
