@@ -19,7 +19,8 @@ local PICTURES = {      -- of the pieces that stages want
 }
 
 local COINS = 1         -- their item
-local GREAT = 5         -- every so many presents there is a great one, which is shown large from afar
+local FEASTS = { 5, 8, 12, 15, 18, 20 }     -- the stages whose presents are great and shown large from afar; with the last one the party is over
+local FAR = 8           -- stages, above which nobody counts how many it is to the last
 local WIN = 25          -- pieces of a colour that a won level brings,
 local MADE = 50100      -- and above which number pieces are made of them
 local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
@@ -100,16 +101,23 @@ end
 --- Opens the party.
 function collect.come() Collect:open() end
 
---- Takes what the full stage pays, and begins the next one. Returns item_id and count.
-function collect.take()
+--- What the present stage pays: item_id and count. Nil when there is no party.
+function collect.gift()
+    if not LuaGamePlayExport.CollectActiveOpen() then return end
     local stage = {}
     LuaGamePlayExport.GetDqCollectData(stage)
+    return stage.AwardItem and { item_id = stage.AwardItem, count = stage.AwardCount }
+end
+
+--- Takes what the full stage pays, and begins the next one. Returns it.
+function collect.take()
+    local gift = collect.gift()
     LuaGamePlayExport.GetCollectAward()
     LuaGamePlayExport.GetAwardPassedID()
     LuaGamePlayExport.SetAwardPassedIDOnNotReset(0)
     LuaGamePlayExport.ResetCollectAwardLastNumber()
     activities.update()
-    return { item_id = stage.AwardItem, count = stage.AwardCount }
+    return gift
 end
 
 --- What so many of a piece are called: "strawberries".
@@ -132,6 +140,7 @@ function Collect:loaded()
     self.purse = purses.of(self)
     for _, guest in ipairs(GUESTS) do
         self:listen(seat(guest) .. "/Touch", "OnClick", function()
+            self.isGreeted = true
             self:text("Sheet/Party/Bubble/Words", "Party_Hello_" .. guest)
             self:speak(guest)
         end)
@@ -150,6 +159,7 @@ function Collect:refresh()
     self.isOver = finished == #all
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
+    self.isGreeted = false
     self.speaker, self.wishes = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
     self:text("Sheet/Party/Bubble/Words", self.wishes)
     clock.cancel(self.said)
@@ -183,10 +193,17 @@ function Collect:tell(missing)
     return texts.of("Collect_More", { count = missing, way = texts.of(way, { count = wins }) })
 end
 
+--- The stage with the next great present, or the last one, and the one before that.
+local function feast(finished)
+    local next = 1
+    while FEASTS[next] <= finished and FEASTS[next + 1] do next = next + 1 end
+    return FEASTS[next], FEASTS[next - 1] or 0
+end
+
 --- Large the great present that comes next, the smaller ones on the way there, and how far the party itself is.
 function Collect:promise(all, finished)
-    local great = math.min(math.ceil((finished + 1) / GREAT) * GREAT, #all)
-    self:each("Sheet/Later/Gifts/Gift", { table.unpack(all, great - GREAT + 1, great - 1) }, function(view, stage)
+    local great, before = feast(finished)
+    self:each("Sheet/Later/Gifts/Gift", { table.unpack(all, before + 1, great - 1) }, function(view, stage)
         local size = stage.index == finished + 1 and LARGE or SMALL
         UIWindowExport.SetLocalScale(view.id, size, size, 1)
         view:picture("Icon", stage.icon)
@@ -196,8 +213,8 @@ function Collect:promise(all, finished)
         view.stage = stage
     end)
     self:text("Sheet/Later/Steps", self.isOver and "Collect_Great_All" or steps("Collect_Great", great - finished))
-    self:text("Sheet/Later/Night", self.isOver and "Collect_Night_Now" or great == #all and "Collect_Night_Then" or steps("Collect_Night", #all - finished))
-    self:picture("Sheet/Later/Last", all[#all].icon)
+    local toNight = #all - finished
+    self:text("Sheet/Later/Night", self.isOver and "Collect_Night_Now" or great == #all and "Collect_Night_Then" or toNight > FAR and "Collect_Night_Far" or steps("Collect_Night", toNight))
     self:show("Sheet/Later/Last", great < #all)
     self:picture("Sheet/Later/Crown/Icon", all[great].icon)
     self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
@@ -267,8 +284,7 @@ function Collect:bring(stage, last)
     if stage > last then
         if self.isOver then UIEffectExport.PlayByID(self:find(part(last)), CONFETTI, 0, false, "") end
         self.laying = clock.after(self:grow(stage) and LANDS or 0, function()
-            self:text("Sheet/Party/Bubble/Words", self.wishes)      -- somebody may have been greeted meanwhile
-            self:speak(self.speaker)
+            if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
         end)
         return activities.update()
     end

@@ -1,10 +1,13 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
+local chests = require "chests"
 local clock = require "clock"
+local collect = require "collect"
 local events = require "events"
 local level = require "level"
 local panels = require "panels"
 local popups = require "popups"
 local rewards = require "rewards"
+local signin = require "signin"
 local texts = require "texts"
 
 local LARGE = 2.2       -- how much larger than others the finest things are shown
@@ -12,6 +15,7 @@ local TOGETHER = 1.3    -- seconds in which others may follow
 local UP = 50           -- how much higher, so that their names stand clear of the button
 local ADMIRED = 1.8     -- seconds in which what has been made stands on the bench,
 local LEAVES = 0.4      -- and until it makes room for the next
+local SOON = 3          -- levels that the player will have won soon
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 
 local Merge = panels.dialog { name = "Merge" }
@@ -29,20 +33,26 @@ Merge.clicks = {
 
 events.on("OnOpenMergeSystem", function() Merge:open() end)
 
---- What can become finer and comes from levels that the player hasn't won: the items in their order, and the first level that gives each.
+--- What can become finer and comes soon: the items, the next first, and the words that say what brings each.
 local function coming()
-    local items, levels = {}, {}
-    for number = GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex() do
-        local gifts = {}
-        LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
+    local items, ways = {}, {}
+    local function add(gifts, way)
         for _, gift in ipairs(gifts) do
             local item = gift.item_id
-            if LuaGamePlayExport.CanMerge(item) and not levels[item] then
-                items[#items + 1], levels[item] = item, number
+            if LuaGamePlayExport.CanMerge(item) and not ways[item] then
+                items[#items + 1], ways[item] = item, way
             end
         end
     end
-    return items, levels
+    local next = GameLevelExport.GetReachedIndex()
+    for number = next, math.min(next + SOON - 1, GameLevelExport.GetLastLevelIndex()) do
+        local gifts = {}
+        LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
+        add(gifts, texts.of("Merge_From_Level", { level = number }))
+    end
+    add(signin.coming(), texts.of("Merge_From_Gift"))
+    add({ collect.gift() }, texts.of("Merge_From_Party"))
+    return items, ways
 end
 
 local FROM_HOME = "MergeItemTip_Message"     -- what the game asks before it merges something that stands in the home
@@ -52,7 +62,7 @@ events.on("MergeItemServiceButtonConfirm", function() popups.agree(FROM_HOME, tr
 
 function Merge:opened()
     popups.agree(FROM_HOME, false)
-    self.coming, self.levels = coming()
+    self.coming, self.ways = coming()
     self:look(self:promising())
     self:refresh()
 end
@@ -64,8 +74,8 @@ local function waiting()
     return bag.items
 end
 
---- Something to look forward to: a piece that waits with its twin, else one whose twin stands in the home, else what gets its twin from the next
---- level, else what came last. Pairs of which there are few lie on the board, others may still be in the box.
+--- Something to look forward to: a piece that waits with its twin, else one whose twin stands in the home, else what gets its twin
+--- soon, else what came last. Pairs of which there are few lie on the board, others may still be in the box.
 function Merge:promising()
     local pair, twin, newest = { count = math.huge }, nil, nil
     for _, thing in ipairs(waiting()) do
@@ -119,8 +129,7 @@ function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
     if owned > 1 then return texts.of("Merge_At_Home") end
-    local number = self.levels[item]
-    return texts.of(number and "Merge_One_More_Level" or "Merge_One_More", { name = name, level = number })
+    return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of(chests.mayHold(item) and "Merge_From_Chest" or "Merge_From_Somewhere") })
 end
 
 --- Shows on the bench what two of a piece become, and what can come of that. Without one the player reads what else can be done.

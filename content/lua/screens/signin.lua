@@ -27,30 +27,42 @@ function SignIn:loaded()
     self.last = views.of(self:find("Sheet/Last"))
 end
 
---- @param activity The row of the calendar, which lists the reward groups of its days.
+--- @param activity The row of the calendar.
 function SignIn:opened(activity)
     self.hasChest = false       -- one was among what has been taken now
-    self.groups = {}
-    for group in activity.ActivityParameter:gmatch("%d+") do self.groups[#self.groups + 1] = tonumber(group) end
+    self.activity = activity
     self:update()
 end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
 
 --- The five days that are on now. Whoever has taken the last gift sees at once what the next five bring.
-function SignIn:round()
-    local days, before = {}, math.min(rounds() * LAST, #self.groups - LAST)
+--- @param activity The row of the calendar, which lists the reward groups of all days.
+local function round(activity)
+    local groups, days = {}, {}
+    for group in activity.ActivityParameter:gmatch("%d+") do groups[#groups + 1] = tonumber(group) end
+    local before = math.min(rounds() * LAST, #groups - LAST)
     for number = 1, LAST do
-        local group, gifts = self.groups[before + number], {}
+        local group, gifts = groups[before + number], {}
         LuaRewardExport.GetRewardGroupInfo(group, gifts)
         days[number] = { number = number, group = group, gifts = gifts }
     end
     return days
 end
 
+--- What comes next, today or tomorrow, each with item_id and count; nothing as long as there is no calendar.
+function SignIn.coming()
+    for _, side in ipairs { activities.all() } do
+        for _, activity in ipairs(side) do
+            if activity.ActivityType == activities.SIGN_IN then return round(activity)[LuaRewardExport.GetLoginRewardIconId()].gifts end
+        end
+    end
+    return {}
+end
+
 function SignIn:update()
     local taken, waiting = progress()
-    self.days = self:round()
+    self.days = round(self.activity)
     for _, number in ipairs(#taken < LAST and taken or {}) do self.days[number].isTaken = true end
     for _, number in ipairs(waiting) do self.days[number].waits = true end
     self.next = self.days[waiting[1]]
