@@ -34,7 +34,7 @@ sealed class Sights
         foreach (var star in left.Values) star.ActiveSelf = false;
     }
 
-    /// <summary>Whether the host has shown what the guest was invited to see, or the guest couldn't wait.</summary>
+    /// <summary>Whether the host has greeted the guest, or the guest couldn't wait.</summary>
     public bool HaveAppeared { get; private set; }
 
     /// <summary>The stars appear, one after the other.</summary>
