@@ -66,14 +66,14 @@ public sealed partial class HomeService
         LuaService.Instance.FireEvent("SightsAppear");
     }
 
-    /// <summary>The camera comes close to what the player was invited to see, and it answers with all it has.</summary>
+    /// <summary>What the player was invited to see answers with all it has, and the camera comes close, unless stars would move away from the finger.</summary>
     /// <param name="beside">Who belongs to the picture.</param>
     void Marvel(FurnitureInfo piece, Vector3 beside, float seconds)
     {
         const float wide = 1.8f, tall = 3;   // somebody, with their hat
         if (HomeScene.Instance is not { } home || piece.Obj.Get<Furniture>() is not { } thing) return;
         var seen = new Bounds(piece.Obj.Transform.Position, thing.Top).Join(Bounds.Around(beside + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide)));
-        View?.Show(sights?.With(seen) ?? seen, seconds);
+        if (Seen.Touched == Seen.All) View?.Show(seen, seconds);
         thing.OnTapped();
         var before = Vector3.Lerp(piece.Obj.Transform.Position, thing.Top, 0.5f) + AgentDirection.GetDirection(AgentDirectionType.Camera);
         home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));

@@ -51,15 +51,6 @@ sealed class Sights
         }
     }
 
-    /// <summary>The box around what the camera looks at and all that still has a star: as long as there is any, the guest can reach it.</summary>
-    public Bounds With(Bounds seen)
-    {
-        const float size = 1.2f;
-        if (HaveAppeared)
-            foreach (var star in left.Values) seen = seen.Join(Bounds.Around(star.Transform.Position, new Vector3(size)));
-        return seen;
-    }
-
     public int All { get; }
     public int Touched => All - left.Count;
 
