@@ -8,7 +8,7 @@ using tbl;
 // What a guest sees and touches, and what the host says to it.
 public sealed partial class HomeService
 {
-    const float Shown = 2.8f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows, and with what the guest has touched there
+    const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows, and with what the guest has touched there
     const float Burst = 2.5f;              // seconds
 
     Sights? sights;
@@ -36,17 +36,14 @@ public sealed partial class HomeService
         else Tell(news.greeting);
     }
 
-    /// <summary>The host goes to what the player was invited to see and shows it; then stars appear on all that is worth a touch. The player's character comes along unless the player has sent it elsewhere.</summary>
+    /// <summary>Stars appear on all that is worth a touch, and the host goes to what the player was invited to see and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
     public void ShowNews()
     {
         if (HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
         const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
+        ShowSights();
         var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
-        if (home.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo) is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place)
-        {
-            ShowSights();
-            return;
-        }
+        if (home.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo) is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
         host.MoveInClickFloor(place, "Walk");
         host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
 
@@ -58,10 +55,7 @@ public sealed partial class HomeService
     IEnumerator Present(FurnitureInfo piece, Agent host)
     {
         do yield return null; while (IsWalking(host));
-        if (!host.Alive() || !piece.Obj.Alive()) yield break;
-        if (sights is { HaveAppeared: false }) Marvel(piece, host.GetWorldPosition(), Shown);   // else the guest is busy already
-        yield return Wait.Seconds(Shown);
-        if (host.Alive()) ShowSights();
+        if (host.Alive() && piece.Obj.Alive() && Seen.Touched == 0) Marvel(piece, host.GetWorldPosition(), Shown);   // else the guest is busy already
     }
 
     void ShowSights()
@@ -72,14 +66,14 @@ public sealed partial class HomeService
         LuaService.Instance.FireEvent("SightsAppear");
     }
 
-    /// <summary>The camera comes close to what the player was invited to see, and it answers with all it has.</summary>
+    /// <summary>What the player was invited to see answers with all it has, and the camera comes close, unless stars would move away from the finger.</summary>
     /// <param name="beside">Who belongs to the picture.</param>
     void Marvel(FurnitureInfo piece, Vector3 beside, float seconds)
     {
         const float wide = 1.8f, tall = 3;   // somebody, with their hat
         if (HomeScene.Instance is not { } home || piece.Obj.Get<Furniture>() is not { } thing) return;
         var seen = new Bounds(piece.Obj.Transform.Position, thing.Top).Join(Bounds.Around(beside + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide)));
-        View?.Show(sights?.With(seen) ?? seen, seconds);
+        if (Seen.Touched == Seen.All) View?.Show(seen, seconds);
         thing.OnTapped();
         var before = Vector3.Lerp(piece.Obj.Transform.Position, thing.Top, 0.5f) + AgentDirection.GetDirection(AgentDirectionType.Camera);
         home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));

@@ -34,7 +34,7 @@ sealed class Sights
         foreach (var star in left.Values) star.ActiveSelf = false;
     }
 
-    /// <summary>Whether the host has shown what the guest was invited to see, or the guest couldn't wait.</summary>
+    /// <summary>Whether the host has greeted the guest, or the guest couldn't wait.</summary>
     public bool HaveAppeared { get; private set; }
 
     /// <summary>The stars appear, one after the other.</summary>
@@ -49,15 +49,6 @@ sealed class Sights
             SoundEngineAudioService.Instance.Play("Pop");
             yield return Wait.Seconds(between);
         }
-    }
-
-    /// <summary>The box around what the camera looks at and all that still has a star: as long as there is any, the guest can reach it.</summary>
-    public Bounds With(Bounds seen)
-    {
-        const float size = 1.2f;
-        if (HaveAppeared)
-            foreach (var star in left.Values) seen = seen.Join(Bounds.Around(star.Transform.Position, new Vector3(size)));
-        return seen;
     }
 
     public int All { get; }

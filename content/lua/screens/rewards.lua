@@ -80,13 +80,13 @@ end
 --- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
---- @param thanks What the button says; none for "Lovely!".
+--- @param thanks What the button says when more is to come; none for "Lovely!".
 function rewards.show(things, taken, title, chest, thanks)
     if #things > rewards.MOST then
         rewards.show({ table.unpack(things, 1, rewards.MOST) }, nil, title, chest)
         return rewards.show({ table.unpack(things, rewards.MOST + 1) }, taken, title, nil, thanks)
     end
-    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!" }
+    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks ~= nil }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 
@@ -277,7 +277,9 @@ function Rewards:back() self:leave(false) end
 
 Rewards.clicks = {
     Thanks = function(self) self:leave(true) end,
-    Touch = function(self) if not self.canLeave then self:hurry() end end,      -- step by step
+    Touch = function(self)      -- step by step, also from one chest to the next
+        if not self.canLeave then self:hurry() elseif self.given.hasMore then self:leave(true) end
+    end,
 }
 
 function Rewards:gone()

@@ -9,7 +9,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public const string EventExitOnBackButtonConfirm = "MergeItemServiceButtonConfirm", EventExitOnBackButtonCancel = "MergeItemServiceButtonCancel";
 
     const float Lifted = 1.18f, Lifting = 0.12f, WayBack = 0.16f;
-    const float Admired = 0.6f, Hasty = 0.1f;   // seconds until the next of many pairs is merged
+    const float Admired = 0.6f, Hasty = 0.1f, New = 1.7f;   // seconds until the next of many pairs is merged; the last one when the player sees a piece for the first time
     const float Quicker = 0.75f, Brisk = 0.3f;   // times as long as before, once the player has seen a few of them, and seconds at the least
     const int Few = 3;
 
@@ -219,10 +219,11 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         while (merged.TryDequeue(out var result))
         {
+            var isNew = !known.Contains(result.Produce.ItemId);
             if (!Show(result, grids) || !IsSeen) continue;
             MarkPairs();
-            var pause = (Union.Length + Admired) * MathF.Pow(Quicker, Math.Max(++shown - Few, 0));
-            Tween.Sequence().Wait(isHurried ? Hasty : MathF.Max(pause, Brisk)).Of(Board!).WhenDone(() => ShowNext(merged, grids));
+            var pause = MathF.Max((Union.Length + Admired) * MathF.Pow(Quicker, Math.Max(++shown - Few, 0)), Brisk);
+            Tween.Sequence().Wait(isHurried ? Hasty : isNew ? Union.Length + New : pause).Of(Board!).WhenDone(() => ShowNext(merged, grids));
             return;
         }
         foreach (var cell in grids) cell.IsBusy = false;

@@ -593,7 +593,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void The_camera_comes_near_at_a_neighbours_home_but_never_loses_a_star()
+    public void The_camera_comes_near_at_a_neighbours_home_but_leaves_stars_where_they_are()
     {
         const int aquarium = 9154;
         GoHome();
@@ -604,16 +604,16 @@ public class HomeTests : LoginTest
         HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
         Pass(1);
         Assert.Equal((1, 5), (HomeExport.CountTouchedSights(), HomeExport.CountSights()));
+        var eye = Camera.Main!.Transform.Position;
         for (var left = 4; left > 0; left--)
         {
             HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
-            for (var i = 0; i < 8; i++)
-            {
-                Pass(0.5f);
-                Assert.Equal(left, Stars().Count(static star => Camera.Main!.WorldToView(star.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }));
-            }
+            Pass(3);
+            Assert.Equal((left, eye), (Stars().Count(static star => Camera.Main!.WorldToView(star.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }), Camera.Main!.Transform.Position));
             HomeService.Instance.Touch(all.First(piece => Stars().First().GetAbove<Furniture>() == piece.Obj.Get<Furniture>()));
         }
+        HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
+        Until("the camera comes near", () => Camera.Main!.Transform.Position.Y < eye.Y - 1);
 
         IEnumerable<SceneObject> Stars() => all.SelectMany(static piece => piece.Obj.GetAllBelow<EffectComponent>()).Select(static effect => effect.Object).Where(static effect => effect.Name.StartsWith("Glint"));
     }
