@@ -21,6 +21,7 @@ local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it i
 local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
 local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
+local SEEN = 0.8          -- seconds in which quick taps don't lead on: nobody shall miss the best
 local BEFORE_PETALS = 3         -- orders from the panel to the things: their names can be read while petals fall
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
@@ -238,7 +239,7 @@ end
 --- Lets the next thing appear; after the last one, the button.
 function Rewards:present()
     if self.next > self.count then
-        self.canLeave = true
+        self.canLeave, self.complete = true, clock.now
         return UITweenAlphaExport.Play(self:find("Thanks"), true, false)
     end
     local thing, isFirst, isLast = self.places[self.next], self.next == 1, self.next == self.count
@@ -278,7 +279,7 @@ function Rewards:back() self:leave(false) end
 Rewards.clicks = {
     Thanks = function(self) self:leave(true) end,
     Touch = function(self)      -- step by step, also from one chest to the next
-        if not self.canLeave then self:hurry() elseif self.given.hasMore then self:leave(true) end
+        if not self.canLeave then self:hurry() elseif self.given.hasMore and clock.now > self.complete + SEEN then self:leave(true) end
     end,
 }
 
