@@ -92,6 +92,9 @@ public sealed class Camera : Component
     /// <summary>Draws now what it sees. Running cameras also do so by themselves in each frame.</summary>
     public void Render() => Render(int.MinValue, int.MaxValue);
 
+    /// <summary>It sees things in the friendly light of a world without a sun, whatever the hour is.</summary>
+    [Authored] public bool InOwnLight { get; set; }
+
     /// <summary>Draws into a texture what the window shows behind a sorting order of this camera.</summary>
     public void RenderBehind(int order, RenderTexture into)
     {
@@ -130,8 +133,8 @@ public sealed class Camera : Component
     DrawList Look(Card card, int from, int to)
     {
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
-        Light.Shine(ref values);
-        Atmosphere.Fill(ref values);
+        Light.Shine(ref values, InOwnLight);
+        Atmosphere.Fill(ref values, InOwnLight);
         (values.Shadows, values.ShadowShare) = (BakedShadows.View, BakedShadows.ShareNow);
         values.Focus = Finish.Aim(this);
         var sky = Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky);
