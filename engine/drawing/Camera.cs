@@ -65,6 +65,9 @@ public sealed class Camera : Component
     /// <summary>So many degrees it sees from left to right at the least: in narrow pictures it opens wider upwards, too.</summary>
     [Authored] public float LeastAcross { get; set; }
 
+    /// <summary>It sees things in the friendly light of a world without a sun, whatever the hour is.</summary>
+    [Authored] public bool InOwnLight { get; set; }
+
     /// <summary>The upright opening angle in a picture of the present shape, in degrees.</summary>
     public float UprightAngle => MathF.Max(FieldOfView, 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(LeastAcross / 2)) / Aspect)));
 
@@ -91,9 +94,6 @@ public sealed class Camera : Component
 
     /// <summary>Draws now what it sees. Running cameras also do so by themselves in each frame.</summary>
     public void Render() => Render(int.MinValue, int.MaxValue);
-
-    /// <summary>It sees things in the friendly light of a world without a sun, whatever the hour is.</summary>
-    [Authored] public bool InOwnLight { get; set; }
 
     /// <summary>Draws into a texture what the window shows behind a sorting order of this camera.</summary>
     public void RenderBehind(int order, RenderTexture into)

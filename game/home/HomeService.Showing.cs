@@ -61,7 +61,6 @@ public sealed partial class HomeService
     void ShowSights()
     {
         if (sights is not { HaveAppeared: false, All: > 0 } || HomeScene.Instance is not { } home) return;
-        View?.StepBack();
         home.StartRoutine(sights.Appear());
         LuaService.Instance.FireEvent("SightsAppear");
     }

@@ -160,8 +160,9 @@ function Collect:refresh()
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
     self.isGreeted = false
-    self.speaker, self.wishes = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
-    self:text("Sheet/Party/Bubble/Words", self.wishes)
+    local speaker, words = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
+    self.speaker = speaker
+    self:text("Sheet/Party/Bubble/Words", words)
     clock.cancel(self.said)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
     self:count(finished)

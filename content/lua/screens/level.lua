@@ -4,13 +4,12 @@ local loading = require "loading"
 local purses = require "purses"
 local texts = require "texts"
 
-local level = {}
+local level = { NORMAL = 1, COINS = 2, HIDDEN = 3 }      -- the kinds of levels, as their LevelModel tells
 
 local CLOSE, REST = 20, 0.3         -- a level is almost won with so much missing, if that is also no larger part of all it asks for
 local GIFTS = 10000     -- in tables/TableRewardGroup.txt, a level's gift has its id and so much
 local CAPTIONS = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }     -- by the difficulty
 
-local COINS, HIDDEN = 2, 3      -- kinds of levels
 local PRECIOUS = { [6] = 1, [7] = 2, [8] = 3 }      -- how much players look forward to an item, by its type: chests, furniture, clothes
 
 --- A place on the road has a level; nothing else has one there.
@@ -37,7 +36,7 @@ end
 
 --- "Level 7", "Bonus", or what a hidden one is called.
 function level.title(info)
-    if info.LevelModel == HIDDEN then return texts.of("Hidden_" .. info.id) end
+    if info.LevelModel == level.HIDDEN then return texts.of("Hidden_" .. info.id) end
     return tonumber(info.Name) and texts.of("Level_Name", { level = info.Name }) or info.Name
 end
 
@@ -63,7 +62,7 @@ end
 --- Where coins are the goal, whoever plays wins, and takes what he gets.
 function level.showGoals(panel, path, info, countOf)
     panel:picture(path .. "/Board", "UI_LevelPanel_img_topbg_1_lv" .. info.Diff)
-    local isForCoins = info.LevelModel == COINS
+    local isForCoins = info.LevelModel == level.COINS
     local goals = {}
     for _, target in ipairs(info.Target) do
         local count = (countOf or function() return target.Count end)(target)

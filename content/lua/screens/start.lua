@@ -21,7 +21,6 @@ local BOOSTERS = {
 
 local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
 local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
-local NORMAL, HIDDEN = 1, 3 -- kinds of levels
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -38,7 +37,7 @@ function Start:opened(number, missing)
     local info = level.info(number)
     self.purse:open()
     self:text("Sheet/Heading/Title", level.title(info))
-    local message = missing and level.encourage("Missed", info, missing) or info.LevelModel == HIDDEN and "Level_Hidden"
+    local message = missing and level.encourage("Missed", info, missing) or info.LevelModel == level.HIDDEN and "Level_Hidden"
     self:show("Sheet/Message", message ~= false)
     if message then self:text("Sheet/Message", message) end
     self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
@@ -46,7 +45,7 @@ function Start:opened(number, missing)
     local offer = missing and comfort.afterDefeat()
     self:showComfort(offer)
     self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.bestGift(info.id))     -- there is no room for both
-    self:showStreak(not missing and info.LevelModel == NORMAL)
+    self:showStreak(not missing and info.LevelModel == level.NORMAL)
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
