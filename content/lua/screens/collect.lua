@@ -218,9 +218,9 @@ function Collect:promise(all, finished)
     local toNight = #all - finished
     self:text("Sheet/Later/Night", self.isOver and "Collect_Night_Now" or great == #all and "Collect_Night_Then" or toNight > FAR and "Collect_Night_Far" or steps("Collect_Night", toNight))
     self:show("Sheet/Later/Last", great < #all)
-    self:picture("Sheet/Later/Crown/Icon", all[great].icon)
+    self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
     local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
-    UIWindowExport.SetLocalScale(self:find("Sheet/Later/Crown/Icon"), size, size, 1)
+    UIWindowExport.SetLocalScale(self:find("Sheet/Later/Crown/Prize"), size, size, 1)
     self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
 end
 
