@@ -37,9 +37,9 @@ public sealed class Atmosphere : Refinement
     [Authored] public float FogHeight { get; set; } = float.MaxValue;
 
     /// <param name="values">Those of a frame, which have the place of the eye already.</param>
-    internal static void Fill(ref FrameValues values, bool isUsual)
+    internal static void Fill(ref FrameValues values, bool inOwnLight)
     {
-        var air = isUsual ? Usual : Current ?? Usual;
+        var air = inOwnLight ? Usual : Current ?? Usual;
         values.Sky = air.Sky.ToVector() * air.Brightness;
         values.Ground = air.Ground.ToVector() * air.Brightness;
         values.Fog = (!HasFog || Screen.Quality < air.FromQuality ? air.Fog with { A = 0 } : air.Fog).ToVector();   // skies need the colour all the same

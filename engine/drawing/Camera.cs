@@ -135,7 +135,7 @@ public sealed class Camera : Component
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values, InOwnLight);
         Atmosphere.Fill(ref values, InOwnLight);
-        (values.Shadows, values.ShadowShare) = (BakedShadows.View, BakedShadows.ShareNow);
+        (values.Shadows, values.ShadowShare) = (BakedShadows.View, InOwnLight ? 0 : BakedShadows.ShareNow);
         values.Focus = Finish.Aim(this);
         var sky = Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky);
         list.Begin(this, values, IsOverlay ? null : Background);

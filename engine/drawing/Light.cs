@@ -45,11 +45,11 @@ public sealed class Light : Component, IColored
     public float Extra { get; set; }
 
     /// <summary>Tells the shaders about the sun and, as they know only so many, about the lamps whose light comes nearest to the eye.</summary>
-    internal static void Shine(ref FrameValues values, bool isUsual)
+    internal static void Shine(ref FrameValues values, bool inOwnLight)
     {
-        values.SunWay = new Vector4(isUsual ? UsualWay : SunWay, (float)(Time.RealNow % 3600));
+        values.SunWay = new Vector4(inOwnLight ? UsualWay : SunWay, (float)(Time.RealNow % 3600));
         values.SunColor = new Vector4(1, 0.93f, 0.8f, 0);
-        if (isUsual) return;
+        if (inOwnLight) return;
         var (eye, lamps) = (values.Eye.AsVector3(), 0);
         Span<float> away = stackalloc float[LampValues.Most];
         foreach (var light in All)

@@ -8,7 +8,7 @@ using tbl;
 // What a guest sees and touches, and what the host says to it.
 public sealed partial class HomeService
 {
-    const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows, and with what the guest has touched there
+    const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no stars wait, and with what the guest has touched there
     const float Burst = 2.5f;              // seconds
 
     Sights? sights;

@@ -108,7 +108,7 @@ public class WholeGameTests : GameTest
         Person.Click("Play");
         WaitFor("Garden");
         OpenRoad();
-        Assert.Equal("True True True False", string.Join(' ', Enumerable.Range(1, 4).Select(static number => Person.Sees($"Level{number}/Look/Number"))));
+        Assert.Equal("False False False True", string.Join(' ', Enumerable.Range(1, 4).Select(static number => Person.Sees($"Level{number}/Look/Lock"))));
 
         Person.Click("Level4");
         Person.Wait(0.5f);

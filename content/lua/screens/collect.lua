@@ -24,6 +24,7 @@ local FAR = 8           -- stages, above which nobody counts how many it is to t
 local WIN = 25          -- pieces of a colour that a won level brings,
 local MADE = 50100      -- and above which number pieces are made of them
 local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
+local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
 local BEND = 0.3        -- of that way
@@ -217,7 +218,9 @@ function Collect:promise(all, finished)
     local toNight = #all - finished
     self:text("Sheet/Later/Night", self.isOver and "Collect_Night_Now" or great == #all and "Collect_Night_Then" or toNight > FAR and "Collect_Night_Far" or steps("Collect_Night", toNight))
     self:show("Sheet/Later/Last", great < #all)
-    self:picture("Sheet/Later/Crown/Icon", all[great].icon)
+    self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
+    local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
+    UIWindowExport.SetLocalScale(self:find("Sheet/Later/Crown/Prize"), size, size, 1)
     self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
 end
 

@@ -36,7 +36,7 @@ local function ask(yes)
     end, function()
         question = nil
         LuaGamePlayExport.EnablePlayInput(true)
-    end)
+    end, true)
 end
 
 --- Takes the player to the garden.

@@ -366,7 +366,6 @@ function Map:showLevel(view, number)
     local id, now = GameLevelExport.GetIDByIndex(number), self.now
     view:text("Look/Number", GameLevelExport.GetMapNameByID(id))
     view:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
-    view:show("Look/Number", number <= now)
     view:show("Look/Lock", number > now)
     UITweenScaleExport.PlayEx(view:find("Look"), true, true)           -- from its own size on
     UITweenScaleExport.SetEnabled(view:find("Look"), number == now)    -- only the level that comes next pulses

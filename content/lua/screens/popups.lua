@@ -13,6 +13,9 @@ local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
 local HEIGHT, PICTURE = 680, 170        -- of the sheet with a question, and of what a picture adds
 local MIDDLE = 4        -- of the text alignments
+local COLORS = {        -- of buttons, and of their letters' edges
+    green = { 35, 95, 30, 255 }, blue = { 18, 63, 140, 255 }, red = { 122, 16, 38, 255 },
+}
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
 local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
 local PLACE = "Hall"    -- the screen over which they are
@@ -57,6 +60,13 @@ function Confirm:opened(question)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
     if question.cancel then self:text("Sheet/Buttons/Cancel/Label", question.cancel.text) end
+    self:paint("Confirm", question.loses and "red" or "green")
+    self:paint("Cancel", question.loses and "green" or "blue")
+end
+
+function Confirm:paint(button, color)
+    self:picture("Sheet/Buttons/" .. button, "button_" .. color)
+    UITextExport.SetTextOutlineColor(self:find("Sheet/Buttons/" .. button .. "/Label"), table.unpack(COLORS[color]))
 end
 
 Confirm.gone = askNext
@@ -70,12 +80,14 @@ local function show(question)
 end
 
 --- Asks yes or no, and calls the function for the answer; "no" may have none. Returns the question, which can be withdrawn.
-function popups.ask(title, message, yes, no)
+--- @param loses Whether the player loses something by "yes": then that one is red, and the green one is "no".
+function popups.ask(title, message, yes, no, loses)
     local question = {
         title = title,
         message = message,
         confirm = { text = "Yes", action = yes },
         cancel = { text = "No", action = no },
+        loses = loses,
     }
     show(question)
     return question

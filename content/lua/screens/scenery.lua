@@ -56,8 +56,11 @@ local function parts(list)
 end
 
 for i, ground in ipairs(GROUNDS) do
-    ground.trees, ground.low, ground.near, ground.far = names(ground.trees), names(ground.low), {}, {}
-    for kind = 1, 3 do ground.near[kind], ground.far[kind] = parts(sights[i].near[kind]), parts(sights[i].far[kind]) end
+    ground.trees, ground.low = names(ground.trees), names(ground.low)
+    for _, place in ipairs { "near", "side", "far" } do
+        ground[place] = {}
+        for kind = 1, 3 do ground[place][kind] = parts(sights[i][place][kind]) end
+    end
     if sights[i].shore then ground.shore = { parts(sights[i].shore[1]), parts(sights[i].shore[2]) } end
 end
 
@@ -157,8 +160,8 @@ local function spotsAt(bend, land)
         for half = 0, 1 do
             x, y = side * (FAR + 160 * chance(bend + half / 2, side)), (bend + (side < 0 and 0.3 or 0.26) + half / 2) * LENGTH
             if not isWet(x, y, land.brooks, 420) then
-                local there = GROUNDS[groundAt(land.brooks, y)]
-                spots[#spots + 1] = { x = x, y = y, wide = 520, down = 210, up = 200, sight = (half == 0 and there.far or there.near)[1 + (part + 1 + half) % 3] }
+                local place = (half == 0) == (side < 0) and "far" or "side"         -- a large one opposite a small one
+                spots[#spots + 1] = { x = x, y = y, wide = 520, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)][place][1 + (part + 1) % 3] }
             end
         end
     end
