@@ -24,7 +24,10 @@ Merge.clicks = {
     ["Sheet/Unpack"] = function(self)
         if MergeExport.IsFull(self.id) then popups.refuse("Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
     end,
-    ["Sheet/All"] = function() GameEventManagerExport.SendEvent("MeregeOnceKeyClick") end,
+    ["Sheet/All"] = function(self)
+        self:enable("Sheet/All", false)         -- until there are further pairs
+        GameEventManagerExport.SendEvent("MeregeOnceKeyClick")
+    end,
     ["Sheet/Place"] = function(self)
         local pieces = self:finished()
         self:close()
