@@ -14,7 +14,7 @@ local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, two = 1.35 }
-local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240 } }
+local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.35 } }
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -370, 1290 } }
 local HEADING_WIDE = 1.5
@@ -190,11 +190,11 @@ function Rewards:layOut()
     for i = 1, self.count - 1 do self:seat(i, middle + (i - self.count / 2) * step, line, step / STEP) end
 end
 
---- Many things stand in as many lines as let them be largest.
-function Rewards:fill(width, height)
+--- Many things stand in as many lines as let them be largest, but no larger than a few would be.
+function Rewards:fill(width, height, largest)
     local size, most = 0, nil
     for inLine = IN_A_ROW, self.count do
-        local fits = math.min(width / (inLine * STEP), height / (math.ceil(self.count / inLine) * LINE))
+        local fits = math.min(largest, width / (inLine * STEP), height / (math.ceil(self.count / inLine) * LINE))
         if fits > size then size, most = fits, inLine end
     end
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
