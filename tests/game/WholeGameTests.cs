@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Sound;
 using Engine.Ui;
 using Xunit;
@@ -278,16 +279,13 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
-    public void Six_of_many_rewards_are_seen_first_and_then_the_others()
+    public void Many_rewards_are_seen_together_and_all_of_them_within_the_window()
     {
-        static string Amounts() => string.Join(" ", Person.Reads().Where(static text => int.TryParse(text, out var amount) && amount > 9000).Order());
-        Run("local things = {} for i = 1, 8 do things[i] = { picture = 'coin', count = 9000 + i } end require('rewards').show(things, function() taken = true end)");
-        Person.Wait(3);
-        Assert.Equal("9001 9002 9003 9004 9005 9006", Amounts());
-        Person.Click("Thanks");
-        Person.Wait(2);
-        Run("assert(not taken)");
-        Assert.Equal("9007 9008", Amounts());
+        Run("local things = {} for i = 1, 24 do things[i] = { picture = 'coin', count = 9000 + i } end require('rewards').show(things, function() taken = true end)");
+        Person.Wait(4);
+        var places = Scenes.FindAll<Text>().Where(static text => text.IsRunning && int.TryParse(text.Content, out var amount) && amount > 9000).Select(static text => Person.PlaceOf(text.Object)).ToList();
+        Assert.Equal(24, places.Distinct().Count());
+        Assert.All(places, static place => Assert.True(place.X > 0 && place.X < Screen.Width && place.Y > 0 && place.Y < Screen.Height));
         Person.Click("Thanks");
         Person.Wait(1);
         Run("assert(taken)");

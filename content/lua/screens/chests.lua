@@ -15,6 +15,8 @@ local Chests = panels.dialog { name = "Chests" }
 local isOpening = false     -- until the player has seen what was in them
 local closed = {}           -- the chests that are still to be opened, one after the other
 local opened                -- the one that is being opened
+local found = {}            -- all that was in those before it
+local given                 -- chests that the player has just got, and opens without a look at the others
 
 local function owned(kind) return LuaGamePlayExport.GetItemsCountWithID(kind.id) end
 
@@ -106,8 +108,19 @@ end
 --- Opens chests, each for itself: half the joy is not to know what comes.
 local function open(chests)
     if isOpening or #chests == 0 then return end
-    isOpening, closed = true, chests
+    isOpening, closed, found = true, chests, {}
     openNext()
+end
+
+--- Opens chests that the player has just got, as soon as the server knows of them.
+function Chests.openGiven(items)
+    given = {}
+    for _, kind in ipairs(KINDS) do
+        for _, item in ipairs(items) do
+            if item == kind.id then given[#given + 1] = kind end
+        end
+    end
+    LuaGamePlayExport.ReqTreasureChest()
 end
 
 Chests.clicks = {
@@ -118,34 +131,49 @@ Chests.clicks = {
 --- How precious something is. Furniture outlasts all else.
 local function worth(thing) return LuaGamePlayExport.IsFurniture(thing.id) and thing.level or 0 end
 
---- The best comes last.
+local function finish()
+    isOpening = false
+    GameEventQueueManagerExport.SetBlock(false)
+    activities.update()
+    if not Chests.isOpen then return end
+    if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
+end
+
+--- The best comes last. Whoever has opened several sees once more all that was in them.
 events.on("TreasureChestRsp", function(things)
     if #things == 0 then
         isOpening = false
         if Chests.isOpen then Chests:choose(best() or Chests.chosen) end
         return popups.refuse(texts.of("Chest_Stuck"))
     end
-    local found = {}
-    for i, thing in ipairs(things) do found[i] = { item_id = thing.id, count = thing.num, worth = worth(thing), place = i } end
-    table.sort(found, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
-    rewards.showItems(found, function(goesOn)
-        if goesOn and #closed > 0 then return openNext() end        -- the others stay closed
-        isOpening = false
-        GameEventQueueManagerExport.SetBlock(false)
-        activities.update()
-        if not Chests.isOpen then return end
-        if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
+    local items, isFirst = {}, #found == 0
+    for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num, worth = worth(thing), place = i } end
+    table.sort(items, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
+    rewards.showItems(items, function(goesOn)
+        if goesOn and #closed > 0 then return openNext() end        -- else the others stay closed
+        if isFirst then return finish() end
+        table.sort(found, function(a, b) return a.worth > b.worth or a.worth == b.worth and a.item_id < b.item_id end)
+        rewards.showItems(found, finish, "Chest_Together")
     end, "Chest_Title", opened.picture, #closed > 0 and texts.of("Chest_Next", { count = #closed }))
+    for _, item in ipairs(items) do rewards.add(found, item) end
 end)
 
 --- The server has told which chests there are.
-events.on("OpenTreasureChestPanel", function() Chests:open() end)
+events.on("OpenTreasureChestPanel", function()
+    if given then open(given) else Chests:open() end
+    given = nil
+end)
 
 --- One has come, from wherever that may be.
 events.on("OnNotifyGameItemCountChanged", function(_, item)
     if item >= KINDS[1].id and item <= KINDS[#KINDS].id then activities.update() end
 end)
 
-activities.add(activities.CHESTS, { open = LuaGamePlayExport.ReqTreasureChest, isThere = function() return best() ~= nil end, hasNews = function() return true end })
+local function look()
+    given = nil     -- the server may not have answered
+    LuaGamePlayExport.ReqTreasureChest()
+end
+
+activities.add(activities.CHESTS, { open = look, isThere = function() return best() ~= nil end, hasNews = function() return true end })
 
 return Chests

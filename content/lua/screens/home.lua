@@ -15,6 +15,7 @@ local wardrobe = require "wardrobe"
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local BELOW_PIECE, ABOVE_BAG = 0.8, -4.4    -- where the tools lie, in units of the world: so far below a piece, but not below that height
+local NEXT = 0.9        -- seconds from one new piece to the next, so that the player sees where each goes
 local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
 local SHADOW = 0.3      -- how light a picture is of what still has to be won
 
@@ -227,25 +228,32 @@ events.on("PieceTouched", function(piece)
     if Home.isOpen then Home:offerMove(piece) end
 end)
 
---- Opens the bag, and at once takes a piece out of it, if one is named.
-function Home:furnish(piece)
-    self.wanted = piece
+--- Opens the bag, and at once takes pieces out of it, if any are named.
+function Home:furnish(pieces)
+    self.wanted = pieces
     HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH)
 end
 
-events.on("FurnitureWanted", function(piece) Home:furnish(piece) end)
+events.on("FurnitureWanted", function(pieces) Home:furnish(pieces) end)
 
 events.on("OnOpenHomeFurnitureBagSystem", function()
     if not Home.isOpen or isAway then return end
     Home:close()
     Furnish:open()
-    if Home.wanted then Furnish:place(Home.wanted)
+    if Home.wanted then Furnish:placeAll(Home.wanted)
     elseif Home.movesTouched then HomeExport.TakeTouched() end
     Home:offerMove(nil)
 end)
 
 function Furnish:place(piece)
     if not HomeExport.PutFurniture(piece) then popups.refuse("Home_Full") end
+end
+
+--- One after the other, as if the player tapped them in the bag.
+function Furnish:placeAll(pieces)
+    if not self.isOpen or #pieces == 0 then return end
+    self:place(table.remove(pieces, 1))
+    clock.after(NEXT, function() self:placeAll(pieces) end)
 end
 
 --- A tap lets a thing find its place by itself; pulled up into the room, it lands where it is let go.

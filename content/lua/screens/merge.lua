@@ -14,7 +14,7 @@ local LARGE = 2.2       -- how much larger than others the finest things are sho
 local TOGETHER = 1.3    -- seconds in which others may follow
 local UP = 50           -- how much higher, so that their names stand clear of the button
 local ADMIRED = 1.8     -- seconds in which what has been made stands on the bench,
-local LEAVES = 0.4      -- and until it makes room for the next
+local LEAVES = 0.15     -- and until it makes room for the next
 local SOON = 3          -- levels that the player will have won soon
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 
@@ -24,10 +24,14 @@ Merge.clicks = {
     ["Sheet/Unpack"] = function(self)
         if MergeExport.IsFull(self.id) then popups.refuse("Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
     end,
-    ["Sheet/All"] = function() GameEventManagerExport.SendEvent("MeregeOnceKeyClick") end,
+    ["Sheet/All"] = function(self)
+        self:enable("Sheet/All", false)         -- until there are further pairs
+        GameEventManagerExport.SendEvent("MeregeOnceKeyClick")
+    end,
     ["Sheet/Place"] = function(self)
+        local pieces = self:finished()
         self:close()
-        events.raise("FurnitureWanted", self.item)
+        events.raise("FurnitureWanted", pieces)
     end,
 }
 
@@ -62,6 +66,7 @@ events.on("MergeItemServiceButtonConfirm", function() popups.agree(FROM_HOME, tr
 
 function Merge:opened()
     popups.agree(FROM_HOME, false)
+    self.made = {}      -- how many of each item at this visit
     self.coming, self.ways = coming()
     self:look(self:promising())
     self:refresh()
@@ -111,13 +116,24 @@ function Merge:refresh()
     self:offer()
 end
 
---- As long as there are pairs the button merges them. Then it takes home what lies on the bench.
+--- What can be taken home now: the piece on the bench, and if it has just been made, all others that have been, too.
+function Merge:finished()
+    local bag, pieces = waiting(), {}
+    table.sort(bag, function(a, b) return a.popularity > b.popularity end)      -- a finer one may take the place of a lesser one, also of one that has just come
+    for _, thing in ipairs(bag) do
+        local made = self.made[self.item] and self.made[thing.id] or thing.id == self.item and 1 or 0
+        for _ = 1, math.min(made, thing.count) do pieces[#pieces + 1] = thing.id end
+    end
+    return pieces
+end
+
+--- As long as there are pairs the button merges them. Then it takes home what has come of it.
 function Merge:offer()
-    local canMerge, canPlace = MergeExport.HasPairs(), false
-    for _, thing in ipairs(waiting()) do canPlace = canPlace or thing.id == self.item end
+    local canMerge, count = MergeExport.HasPairs(), self.item and #self:finished() or 0
     self:show("Sheet/All", canMerge)
     self:enable("Sheet/All", canMerge)
-    self:show("Sheet/Place", canPlace and not canMerge)
+    self:show("Sheet/Place", count > 0 and not canMerge)
+    self:text("Sheet/Place/Label", count > 1 and texts.of("Merge_Place_All", { count = count }) or "Merge_Place")
 end
 
 events.on("OnNotifyRefreshBagItems", function()
@@ -176,13 +192,16 @@ end
 
 events.on("OnFurnitureTouched", function(item) Merge:look(item) end)
 
---- Two pieces are on their way to the bench. What was made just before stands there a little longer.
+--- Two pieces are on their way to the bench. What was made just before stands there a little longer, above its name.
 events.on("OnFurnitureMeets", function()
     local wasMade = UIWindowExport.GetVisible(Merge:find("Sheet/Piece/Made"))
     Merge.item = nil
     Merge:offer()
     Merge:clear()
-    local function leave() Merge:show("Sheet/Piece/Made/Shown", false) end
+    local function leave()
+        Merge:show("Sheet/Piece/Made/Shown", false)
+        Merge:text("Sheet/Piece/Name", "")
+    end
     if wasMade then Merge.admiring = clock.after(LEAVES, leave) else leave() end
 end)
 
@@ -223,6 +242,7 @@ end
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
+        Merge.made[item] = (Merge.made[item] or 0) + 1
         Merge:admire(item, isNew)
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
         SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")

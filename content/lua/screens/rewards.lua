@@ -6,14 +6,15 @@ local panels = require "panels"
 local texts = require "texts"
 local views = require "views"
 
-local rewards = { MOST = 6 }        -- things that are shown together
+local rewards = { MOST = 6 }        -- things that are shown together in their full size
 
 local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
-local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing appears, and from one to the next
+local FIRST, NEXT, QUICK = 0.3, 0.24, 0.09  -- seconds until the first thing appears, and from one to the next, also of many
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, two = 1.35 }
+local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.35 } }
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -370, 1290 } }
 local HEADING_WIDE = 1.5
@@ -77,16 +78,12 @@ function rewards.of(item, count)
     return { picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
 end
 
---- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
+--- Presents things together, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
 --- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 --- @param thanks What the button says when more is to come; none for "Lovely!".
 function rewards.show(things, taken, title, chest, thanks)
-    if #things > rewards.MOST then
-        rewards.show({ table.unpack(things, 1, rewards.MOST) }, nil, title, chest)
-        return rewards.show({ table.unpack(things, rewards.MOST + 1) }, taken, title, nil, thanks)
-    end
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks ~= nil }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
@@ -103,9 +100,10 @@ function rewards.showItems(items, taken, title, chest, thanks)
     rewards.show(things, taken, title, chest, thanks)
 end
 
---- Where a thing stands: up to three side by side, in one line or two.
-local function place(number, count)
-    local lines = math.ceil(count / IN_A_ROW)
+--- Where a thing stands, in lines that are about equally long.
+--- @param most How many stand side by side; none for three.
+local function place(number, count, most)
+    local lines = math.ceil(count / (most or IN_A_ROW))
     local line = math.ceil(number * lines / count)
     local before = math.floor((line - 1) * count / lines)
     local inLine = math.floor(line * count / lines) - before
@@ -138,11 +136,11 @@ end
 function Rewards:loaded()
     local first = self:find("Things/Thing")
     self.places = { views.of(first) }
-    for i = 2, rewards.MOST do self.places[i] = views.of(UIWindowExport.Clone(first)) end
 end
 
 function Rewards:opened(given)
-    self.given, self.count, self.next, self.canLeave = given, math.min(#given.things, rewards.MOST), 1, false
+    self.given, self.count, self.next, self.canLeave = given, #given.things, 1, false
+    for i = #self.places + 1, self.count do self.places[i] = views.of(UIWindowExport.Clone(self.places[1].id)) end
     self:text("Heading/Title", given.title)
     self:text("Thanks/Label", given.thanks)
     UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + BEFORE_PETALS)
@@ -170,12 +168,14 @@ end
 --- Everything has a place that suits the window. With a chest the best thing has the largest one.
 function Rewards:layOut()
     local isWide, hasChest = panels.areWide(), self.given.chest ~= nil
-    local shape = hasChest and (isWide and CHEST_WIDE or CHEST) or isWide and PLAIN_WIDE or PLAIN
+    local hasMany = not hasChest and self.count > rewards.MOST
+    local shape = hasChest and (isWide and CHEST_WIDE or CHEST) or hasMany and (isWide and MANY_WIDE or MANY) or isWide and PLAIN_WIDE or PLAIN
     local heading, large = self:find("Heading"), isWide and HEADING_WIDE or 1
     UIWindowExport.SetAnchoredPosition(heading, table.unpack(shape.heading))
     UITweenScaleExport.SetTo(heading, large, large, 1)
     UIWindowExport.SetLocalScale(heading, large, large, 1)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
+    if hasMany then return self:fill(table.unpack(shape.room)) end
     local size = (self.count > IN_A_ROW or self.given.things[1].size) and shape.two or shape.size or 1
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
     if not hasChest then return end
@@ -188,6 +188,17 @@ function Rewards:layOut()
     local middle, line, across = table.unpack(shape.others)
     local step = math.min(across / (self.count - 1), across / 3)
     for i = 1, self.count - 1 do self:seat(i, middle + (i - self.count / 2) * step, line, step / STEP) end
+end
+
+--- Many things stand in as many lines as let them be largest, but no larger than a few would be.
+function Rewards:fill(width, height, largest)
+    local size, most = 0, nil
+    for inLine = IN_A_ROW, self.count do
+        local fits = math.min(largest, width / (inLine * STEP), height / (math.ceil(self.count / inLine) * LINE))
+        if fits > size then size, most = fits, inLine end
+    end
+    UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
+    for i = 1, self.count do UIWindowExport.SetAnchoredPosition(self.places[i].id, place(i, self.count, most)) end
 end
 
 function Rewards:seat(number, x, y, size)
@@ -251,7 +262,7 @@ function Rewards:present()
     if isBest then UIEffectExport.PlayByID(self:find("Chest/Mouth"), BURSTS, 0, false, "") end
     SoundEngineAudioServiceExport.Play(isFeast and "Win" or (isBest or isFirst and not self.given.chest) and "Reward" or "Collect")
     self.next = self.next + 1
-    if not self.given.chest or isLast then return self:after(NEXT, self.present) end
+    if not self.given.chest or isLast then return self:after(self.count > rewards.MOST and QUICK or NEXT, self.present) end
     if self.next < self.count then return self:after(FOLLOWS, self.present) end
     self:after(FOLLOWS, function()
         self:rattle()

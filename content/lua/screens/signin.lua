@@ -1,5 +1,6 @@
 -- The gifts of five days, one more each day that the player comes: a small calendar, which opens by itself when one waits. The next five are finer.
 local activities = require "activities"
+local chests = require "chests"
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
@@ -12,6 +13,7 @@ local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
 local CHEST = 6             -- an item type in tables/ItemBase.txt
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
+local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
 
 local SignIn = panels.dialog { name = "SignIn" }
 
@@ -29,12 +31,22 @@ end
 
 --- @param activity The row of the calendar.
 function SignIn:opened(activity)
-    self.hasChest = false       -- one was among what has been taken now
+    self.chests = {}        -- those among what has been taken now
     self.activity = activity
     self:update()
 end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
+
+--- What a day gives when it is its turn. Furniture that the player has had gives way to what such days bring later, as long as there is something new.
+local function choose(groups, place)
+    for later = 0, #groups - LAST, LAST do
+        local group, gifts = groups[(place + later - 1) % #groups + 1], {}
+        LuaRewardExport.GetRewardGroupInfo(group, gifts)
+        if not LuaGamePlayExport.HasHadFurniture(gifts[1].item_id) then return group end
+    end
+    return groups[place]
+end
 
 --- The five days that are on now. Whoever has taken the last gift sees at once what the next five bring.
 --- @param activity The row of the calendar, which lists the reward groups of all days.
@@ -42,10 +54,15 @@ local function round(activity)
     local groups, days = {}, {}
     for group in activity.ActivityParameter:gmatch("%d+") do groups[#groups + 1] = tonumber(group) end
     local before = math.min(rounds() * LAST, #groups - LAST)
-    for number = 1, LAST do
-        local group, gifts = groups[before + number], {}
-        LuaRewardExport.GetRewardGroupInfo(group, gifts)
-        days[number] = { number = number, group = group, gifts = gifts }
+    for number = 1, LAST do days[number] = { number = number, gifts = {} } end
+    local taken = progress()
+    for _, number in ipairs(#taken < LAST and taken or {}) do
+        days[number].isTaken = true
+        days[number].group = tonumber(PlayerNotesExport.Get(GIVEN .. number, tostring(groups[before + number])))
+    end
+    for number, day in ipairs(days) do
+        day.group = day.group or choose(groups, before + number)
+        LuaRewardExport.GetRewardGroupInfo(day.group, day.gifts)
     end
     return days
 end
@@ -61,15 +78,14 @@ function SignIn.coming()
 end
 
 function SignIn:update()
-    local taken, waiting = progress()
+    local _, waiting = progress()
     self.days = round(self.activity)
-    for _, number in ipairs(#taken < LAST and taken or {}) do self.days[number].isTaken = true end
     for _, number in ipairs(waiting) do self.days[number].waits = true end
     self.next = self.days[waiting[1]]
     self:each("Sheet/Days/Day", { table.unpack(self.days, 1, LAST - 1) }, function(view, day) self:showDay(view, day) end)
     self:showDay(self.last, self.days[LAST])
-    self:text("Sheet/Take/Label", self.next and "SignIn_Take" or self.hasChest and "SignIn_Open" or "SignIn_Bye")
-    self:glint("Sheet/Take", self.next ~= nil or self.hasChest)
+    self:text("Sheet/Take/Label", self.next and "SignIn_Take" or #self.chests > 0 and "SignIn_Open" or "SignIn_Bye")
+    self:glint("Sheet/Take", self.next ~= nil or #self.chests > 0)
     self:tell(#waiting)
 end
 
@@ -98,17 +114,18 @@ function SignIn:tell(waiting)
     self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end
 
---- The gift is the player's at once, with or without a server. Whoever has got a chest goes on to open it.
+--- The gift is the player's at once, with or without a server. Whoever has got a chest opens it next.
 function SignIn:take()
     local day = self.next
     if not day then
         self:close()
-        if self.hasChest then LuaGamePlayExport.ReqTreasureChest() end
+        if #self.chests > 0 then chests.openGiven(self.chests) end
         return
     end
     local gift = {}
     LuaGamePlayExport.GetQmItemInfo(day.gifts[1].item_id, gift)
-    self.hasChest = self.hasChest or gift.Type == CHEST
+    if gift.Type == CHEST then self.chests[#self.chests + 1] = day.gifts[1].item_id end
+    PlayerNotesExport.Set(GIVEN .. day.number, tostring(day.group))
     LuaRewardExport.ReceiveLoginAward(day.group, day.number)
     if #progress() == LAST then PlayerNotesExport.Set(ROUNDS, tostring(rounds() + 1)) end
     self:update()

@@ -8,7 +8,7 @@ public sealed partial class MergeItemService
     Tween beckoning;
     int beckoned;   // pairs so far
 
-    /// <summary>Pairs shine, and those that stand in the home only when there is no other; or, while the player has a piece in hand, what suits it. All else steps back then.</summary>
+    /// <summary>Pairs shine, and those that stand in the home only when there is no other; or, while the player has a piece in hand, what suits it. What can't be merged then steps back.</summary>
     public void MarkPairs()
     {
         var cells = Board!.grids;
@@ -17,8 +17,8 @@ public sealed partial class MergeItemService
         {
             cell.select!.ActiveSelf = curGridItem is not null && cell.Matches(curGridItem);
             cell.pair!.ActiveSelf = curGridItem is null && !(isAnyFree && cell.IsUse) && cells.Exists(other => !(isAnyFree && other.IsUse) && other.Matches(cell));
+            cell.item?.Fade(!cell.IsCalled && (curGridItem is not null || isAnyFree && !cells.Exists(other => other.Matches(cell))));
         }
-        foreach (var cell in cells) cell.item?.Fade((isAnyFree || curGridItem is not null) && !cell.IsCalled);
     }
 
     /// <summary>From time to time the two of a pair lean towards each other, and scripts show what they would become, as long as the player looks on and does nothing.</summary>

@@ -16,7 +16,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     (GridItem Last, GridItem Drag)? asked;   // the pair that the player is asked about
     GridDragItem? _dragItem;
     GridItem? lifted;   // whose furniture that shows
-    Tween wayBack;
+    Tween wayBack, waiting;
     bool isHurried;
     int shown;   // of many pairs
 
@@ -192,16 +192,17 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     /// <summary>Two equal pieces that can be merged wait in the bag.</summary>
     public static bool HasPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2);
 
-    /// <summary>Merges every pair that doesn't stand in the home. If there is none, it says so.</summary>
+    /// <summary>Merges every pair that doesn't stand in the home, once everything lies on the board. If there is none, it says so.</summary>
     public void MergeAll()
     {
-        if (HasPairs) _ = OnceMereSend(Board!.grids);
+        waiting.Kill();
+        if (HasPairs && IsBusy) waiting = Tween.Sequence().Wait(Hasty).Of(Board!).WhenDone(MergeAll);
+        else if (HasPairs) _ = OnceMereSend(Board!.grids);
         else LuaService.Instance.FireEvent("OnOpenUILabelTips", "OnceMergeTip_Message");
     }
 
     async Task OnceMereSend(List<GridItem> grids)
     {
-        if (IsBusy) return;
         foreach (var cell in grids) cell.IsBusy = true;
         var merged = await HomeService.Instance.Merge();
         if (!Board.Alive()) return;

@@ -62,7 +62,7 @@ public class DailyTests : LoginTest
         Come();
         (Player.CurrentLevel, CollectService.Now.dqCollectId) = (21, 5);
         Player.AddItemWithResult(chest, 1, default);
-        foreach (var (item, _) in cases) Player.AddItemWithResult(item, 1, default);
+        foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9175, 9145, 9129]) Player.AddItemWithResult(item, 1, default);   // the last three are what the first day would give in place of a twin
         Until("the first gift waits", static () => Gifts == "|1");
         Run("require('merge'):open()");
         Pass(0.1f);
@@ -113,6 +113,32 @@ public class DailyTests : LoginTest
         Take();
         Assert.Equal((suns + 1, "250 5 3"), (Player.BagData.GetItemCountWithId(Sun), Purse));
         Assert.Contains("Tomorrow: Silver chest!", Person.Reads());
+    }
+
+    [Fact]
+    public void A_day_gives_something_new_if_it_can_and_remembers_it_and_its_chest_opens_at_once()
+    {
+        const int duckBath = 9141, silverChest = 602;
+        Come(first: "LuaRewardExport.ReqLevelReward(18001, {}, true)");   // what the first day gives who has nothing
+        Until("the calendar is there", static () => Person.Reads().Contains("Sun in a vase"));
+        Take();
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(duckBath), Player.BagData.GetItemCountWithId(Sun)));
+        Assert.Contains("Sun in a vase", Person.Reads());
+        TellServer();
+
+        Come(days: 1);
+        Until("the second gift waits", static () => Gifts == "1|2");
+        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
+        Assert.Contains("Sun in a vase", Person.Reads());
+        Pass(0.5f);
+        Person.Click("Sheet/Take");
+        Pass(0.5f);
+        Person.Click("Open it!");
+        Until("it is open", static () => Person.Reads().Contains("Lovely!"));
+        Assert.Equal(0, Player.BagData.GetItemCountWithId(silverChest));
+        Person.Click("Lovely!");
+        Pass(0.5f);
+        Assert.False(Person.Sees("Chests"));
     }
 
     [Fact]

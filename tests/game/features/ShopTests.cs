@@ -134,6 +134,10 @@ public class ShopTests : LoginTest
             Person.Click(button);
             Pass(0.5f);
         }
+        Assert.Contains("All of it is yours!", Person.Reads());
+        Pass(2);
+        Person.Click("Lovely!");
+        Pass(0.5f);
         Assert.Equal((2, false), (HowOften("TreasureChestRsp"), GameEventQueueManager.Instance.isBlock));
         Assert.False(Person.Sees("Thanks"));
         CompareFurniture();

@@ -18,13 +18,19 @@ public class MergeBoardTests : LoginTest
     /// <param name="rewards">Groups of rewards that the player has got.</param>
     void OpenBoard(params ReadOnlySpan<int> rewards)
     {
+        Unpack(rewards);
+        Rest();
+    }
+
+    /// <summary>The board is open, and everything is still on its way to it.</summary>
+    void Unpack(ReadOnlySpan<int> rewards)
+    {
         BeginAndLogIn();
         Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
         foreach (var reward in rewards) LuaRewardExport.ReqLevelReward(reward, new(), needSend: true);
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(7, 1);
         Until("everything has come out of the box", static () => Service.Board.Alive() && Cells.Exists(static cell => cell.IsBusy));
-        Rest();
     }
 
     static void Rest() => Until("nothing is on its way", static () => !Cells.Exists(static cell => cell.IsBusy));
@@ -99,6 +105,14 @@ public class MergeBoardTests : LoginTest
         Assert.False(button.IsInteractable);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
+    }
+
+    [Fact]
+    public void Who_cannot_wait_for_the_furniture_to_arrive_merges_all_the_same()
+    {
+        Unpack([]);
+        Person.Click("Sheet/All");
+        Until("they are merged", static () => Count(Royal) == 1);
     }
 
     [Fact]
