@@ -29,20 +29,6 @@ local function allOwned()
     return all
 end
 
---- Whether it may be in one of the player's chests.
-function Chests.mayHold(item)
-    for _, kind in ipairs(KINDS) do
-        local levels = {}
-        if owned(kind) > 0 then TreasureChestExport.GetChestReward(kind.id, levels) end
-        for _, things in ipairs(levels) do
-            for _, thing in ipairs(things) do
-                if thing.id == item then return true end
-            end
-        end
-    end
-    return false
-end
-
 local function best()
     for i = #KINDS, 1, -1 do
         if owned(KINDS[i]) > 0 then return KINDS[i] end

@@ -1,5 +1,4 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
-local chests = require "chests"
 local clock = require "clock"
 local collect = require "collect"
 local events = require "events"
@@ -145,7 +144,7 @@ function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
     if owned > 1 then return texts.of("Merge_At_Home") end
-    return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of(chests.mayHold(item) and "Merge_From_Chest" or "Merge_From_Somewhere") })
+    return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
 --- Shows on the bench what two of a piece become, and what can come of that. Without one the player reads what else can be done.

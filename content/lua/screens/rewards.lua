@@ -84,7 +84,7 @@ end
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 --- @param thanks What the button says when more is to come; none for "Lovely!".
 function rewards.show(things, taken, title, chest, thanks)
-    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks ~= nil }
+    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 

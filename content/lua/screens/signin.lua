@@ -110,7 +110,7 @@ function SignIn:tell(waiting)
         return self:text("Sheet/Words", isTwin and "SignIn_Twin" or waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting }))
     end
     local isFinished = LuaRewardExport.GetLoginRewardFinish()
-    local gift = self.days[isFinished and 1 or #progress() + 1].gifts[1]
+    local gift = self.days[LuaRewardExport.GetLoginRewardIconId()].gifts[1]
     self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end
 

@@ -49,19 +49,16 @@ public class DailyTests : LoginTest
 
     static void TellServer() => Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
 
-    /// <summary>Who waits for level 42 while a chest holds it has been told wrong.</summary>
     [Fact]
     public void The_workshop_says_what_brings_a_missing_twin_soonest()
     {
-        const int chest = 601;
         (int Item, string Way)[] cases =
         [
             (9120, "Level 23 brings it."), (9141, "The next daily gift brings it."), (9108, "The party brings it."),
-            (9138, "Perhaps it's in a chest of yours."), (9139, "Presents and chests bring furniture."),   // levels far away bring the first of them, too
+            (9139, "Presents and chests bring furniture."),   // levels far away bring the first of them, too
         ];
         Come();
         (Player.CurrentLevel, CollectService.Now.dqCollectId) = (21, 5);
-        Player.AddItemWithResult(chest, 1, default);
         foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9175, 9145, 9129]) Player.AddItemWithResult(item, 1, default);   // the last three are what the first day would give in place of a twin
         Until("the first gift waits", static () => Gifts == "|1");
         Run("require('merge'):open()");

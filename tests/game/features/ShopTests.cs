@@ -131,6 +131,11 @@ public class ShopTests : LoginTest
             Pass(0.3f);
             for (var i = 0; i < 6; i++) Person.Click("Touch");   // it shakes, opens, and gives one thing after the other
             Pass(0.5f);
+            if (left == 0)
+            {
+                Pass(1);
+                Person.Click("Touch");   // takes nothing off the screen: no chest follows
+            }
             Person.Click(button);
             Pass(0.5f);
         }
