@@ -26,7 +26,7 @@ public sealed partial class HomeScene
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
         EndEdit();
-        StepIntoSight();
+        if (isAccepted) StepIntoSight();
         return isAccepted;
     }
 

@@ -82,7 +82,7 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
-        Record.CloseBag();
         KeepLayout();
+        Record.CloseBag();
     }
 }

@@ -16,10 +16,10 @@ public sealed class HomeData
 /// <summary>How the player's home is furnished: as the server has told it last, or as the player has left it since.</summary>
 public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoRsp>
 {
+    readonly HashSet<int> tried = [];   // items that the player has had in hand since the bag was opened: they keep their place there until it is closed
+
     public HomeClientData(kDataLogicTag tag) : base(tag, MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), "[HomeService][GameGetBuildingInfoRsp]", isAwaited: false) =>
         GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_NOTIFY_BAGITEM_COUNT_CHANGED, OnBagChanged);
-
-    readonly HashSet<int> tried = [];   // since the bag was opened: they keep their place there until it is closed
 
     public GameGetBuildingInfoRsp Layout => GameGetBuildingInfoRsp.Parser.ParseFrom(Data.layout);
 
@@ -44,9 +44,10 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>The player has taken something out of the bag.</summary>
     public void Try(int item) => tried.Add(item);
 
-    /// <summary>The player has looked at all that is in the bag.</summary>
+    /// <summary>The player has looked at all that is in the bag. What they have never placed stays new.</summary>
     public void CloseBag()
     {
+        tried.UnionWith(Layout.Builds.Select(static piece => piece.Itemid));
         Data.news.RemoveAll(tried.Contains);
         tried.Clear();
         Data.seen = [.. Data.news];

@@ -519,9 +519,9 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void New_furniture_comes_first_in_the_bag_until_the_player_has_had_it_in_hand()
+    public void New_furniture_comes_first_in_the_bag_and_is_marked_until_the_player_has_had_it_in_hand()
     {
-        const int lamp = 9104, vase = 9105, royal = 9107;
+        const int lamp = 9104, vase = 9105, throne = 9108;
         GoHome();
         Assert.True(HomeService.HasNewFurniture);
         LookIntoBag();
@@ -530,20 +530,20 @@ public class HomeTests : LoginTest
         PlayerDataHelper.AddItemWithResult(lamp, 1, PlayerDataOpType.ReciveReward);
         PlayerDataHelper.AddItemWithResult(Chair, 1, PlayerDataOpType.ReciveReward);
         Assert.True(HomeService.HasNewFurniture);
+        Assert.Equal([(Chair, true), (lamp, true), (vase, false)], Bag());
         LookIntoBag();
         Assert.False(HomeService.HasNewFurniture);
-        Assert.Equal([(Chair, true), (lamp, true), (vase, true)], Bag());
 
+        Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == Chair).itemIndex)));
+        Assert.Equal([(lamp, true), (Chair, false), (vase, false)], Bag());
         var before = Home.GetFurnitureInfos().Count;
         Assert.True(HomeExport.PutFurniture(lamp));
         Until("it stands there", () => Home.GetFurnitureInfos().Count > before);
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.Last().itemIndex)));
-        Assert.Equal([(lamp, false), (Chair, true), (vase, true)], Bag());   // near the player's finger until the bag is closed
-        LookIntoBag();
-        Assert.Equal([(Chair, true), (vase, true), (lamp, false)], Bag());
+        Assert.Equal([(lamp, false), (Chair, false), (vase, false)], Bag());
 
         Assert.NotEmpty(Await(HomeService.Instance.Merge()));
-        Assert.Contains((royal, true), Bag());
+        Assert.Equal((throne, true), Bag()[0]);
 
         static void LookIntoBag()
         {
