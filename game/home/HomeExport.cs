@@ -121,6 +121,9 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.HasPresent"/>
     public static bool HasPresent() => Service.HasPresent;
 
+    /// <inheritdoc cref="HomeService.RemindOfStars"/>
+    public static bool RemindOfStars() => Service.RemindOfStars();
+
     /// <inheritdoc cref="HomeService.TakeLeave"/>
     public static int TakeLeave() => Service.TakeLeave();
 }

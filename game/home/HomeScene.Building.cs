@@ -110,6 +110,7 @@ public sealed partial class HomeScene
         piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
         Sound("Furniture_Land");
         PlayEffect(Sparkles, place);
+        StepIntoSight();
         _ = Take(piece, wish);
     }
 

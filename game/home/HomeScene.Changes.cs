@@ -26,6 +26,7 @@ public sealed partial class HomeScene
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
         EndEdit();
+        if (isAccepted) StepIntoSight();
         return isAccepted;
     }
 
@@ -99,6 +100,7 @@ public sealed partial class HomeScene
     /// <returns>Whether it stands there in the end; none when there is no place.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
+        HomeService.Record.Try(itemId);
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
@@ -143,7 +145,7 @@ public sealed partial class HomeScene
         if (IsLocked || !furnitureInfos.TryGetValue(itemIndex, out var piece)) return false;
         if (await HomeService.Instance.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { itemIndex } }) is null) return false;
         Bag.RemoveFurnitureInUse(piece.itemId);
-        DataSyncController.Instance.GetLogicData<HomeClientData>().PutAway(piece.itemId);
+        HomeService.Record.PutAway(piece.itemId);
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
         if (furnitureInfos.GetValueOrDefault(itemIndex) != piece) return true;   // another home is shown by now
 

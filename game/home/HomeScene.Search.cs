@@ -158,6 +158,25 @@ public sealed partial class HomeScene
         }
     }
 
+    /// <summary>The player's character doesn't stay behind what the player has placed before it.</summary>
+    void StepIntoSight()
+    {
+        if (IsLocked || AgentService.Instance.MainAgent is not { } walker) return;
+        var goal = walker.navMeshAgent is { HasPath: true } way ? way.Destination : walker.GetWorldPosition();
+        if (SpotInSight(goal) is not { } spot) return;
+        walker.MoveInClickFloor(spot, "Walk");
+        walker.Brain.AddSubgoal(new GoalRotateToDirection(walker, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+    }
+
+    /// <summary>Where somebody is seen whom furniture would hide at a point, as near to it as possible; none when they are seen there, or nowhere.</summary>
+    public Vector3? SpotInSight(Vector3 point)
+    {
+        var (start, body) = (GetGridPos(point), (2, 2));
+        if (IsInSight(new(start.X, start.Y, 1, 1), hidesNone: false)) return null;   // a shoulder may be hidden
+        return TryPlace(start, body, [place => IsInSight(place), place => IsInSight(place, hidesNone: false)], out var pos, out _)
+            ? GetLocalPos(Footprint.Of(pos, body, 0)) + Transform.Position : null;
+    }
+
     static (int X, int Y) Ahead(Agent walker, int x, int y)
     {
         var way = walker.GetDirection();

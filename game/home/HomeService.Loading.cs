@@ -114,8 +114,10 @@ public sealed partial class HomeService
         walker.SetWorldPosition(Door);
         walker.SetDirection(-Vector3.UnitZ);
         HomeInputManager.Instance?.worldController.ResetHomeCamera();
-        walker.MoveInClickFloor(isOtherHome ? AsGuest : Inside, "Walk");
+        WalkIn(walker);
     }
+
+    void WalkIn(Agent walker) => walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(Inside) ?? Inside, "Walk");
 
     /// <summary>At home one waits for what the player wants to do.</summary>
     sealed class AtHome() : GoalEvaluator(1)

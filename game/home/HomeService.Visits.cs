@@ -11,6 +11,7 @@ public sealed partial class HomeService
     static readonly Vector3 Host = new(1.6f, 0, 5.2f);
 
     SceneObject? visitNpcGo;
+    bool isReminded;   // of the stars that are left
     TableHomeOf? news, invited;   // what the host has to show and to give, and what the player was invited to see
 
     /// <summary>Takes the player to somebody else. Until the server has said to whom, they stay where they are.</summary>
@@ -28,7 +29,7 @@ public sealed partial class HomeService
         }
         KeepLayout();
         invited = Hosts.NewsOf(visited.Name) ?? Hosts.Find(visited.Name);
-        (freehomeInfo, isOtherHome, news, refused) = (visited, true, Hosts.NewsOf(visited.Name), "");
+        (freehomeInfo, isOtherHome, news, refused, isReminded) = (visited, true, Hosts.NewsOf(visited.Name), "", false);
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
         sights = FindSights(home);
@@ -51,6 +52,19 @@ public sealed partial class HomeService
 
     /// <summary>The host has a present for the way home.</summary>
     public bool HasPresent => news is not null;
+
+    /// <summary>Who is about to miss the chest hears of it once: the host says so, and the stars that are left appear anew.</summary>
+    /// <returns>False when there is nothing to say, or it has been said.</returns>
+    public bool RemindOfStars()
+    {
+        if (isReminded || !HasPresent || sights is not { } all || all.Touched == all.All) return false;
+        isReminded = true;
+        if (all.HaveAppeared) HomeScene.Instance?.StartRoutine(all.Appear());
+        else ShowNews();
+        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
+        visitNpcGo.OrNone()?.Get<PopupChat>()?.ShowPopup(Words(Texts.Of("Home_Sights_Left")));
+        return true;
+    }
 
     /// <summary>The host has something for the way home, as long as there was anything new, and a word with it.</summary>
     /// <returns>A row of <see cref="TableRewardGroup"/>; 0 for nothing.</returns>
@@ -78,5 +92,6 @@ public sealed partial class HomeService
         isOtherHome = false;
         SetMainAgentOnDoor();
         await home.InitScene(homeInfo);
+        if (AgentService.Instance.MainAgent is { } walker) WalkIn(walker);   // past what stands there now
     }
 }

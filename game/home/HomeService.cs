@@ -27,9 +27,9 @@ public sealed partial class HomeService : Singleton<HomeService>
     public static bool HasNewFurniture => CountNewFurniture > 0;
 
     /// <summary>How many kinds of it there are.</summary>
-    public static int CountNewFurniture => Record.Data.news.Count;
+    public static int CountNewFurniture => Record.CountUnseen;
 
-    static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
+    internal static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 
     /// <summary>The home that is visited.</summary>
     public GameJumpSceneRsp? freehomeInfo { get; private set; }
@@ -82,7 +82,7 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
-        Record.Data.news.Clear();
         KeepLayout();
+        Record.CloseBag();
     }
 }

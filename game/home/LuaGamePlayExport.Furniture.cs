@@ -26,17 +26,17 @@ public static partial class LuaGamePlayExport
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 
-    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home, the newest first: id, count, name, des, icon, nextLevelId, rarity, popularity and isNew.</summary>
+    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home, first what is new, then what came or was put away last: id, count, name, des, icon, nextLevelId, rarity, popularity and isNew.</summary>
     public static void GetHomeFurniture(LuaTable lt)
     {
-        var (waiting, record) = (new LuaTable(), DataSyncController.Instance.GetLogicData<HomeClientData>());
-        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderByDescending(thing => record.Arrival(thing.id)))
+        var (waiting, record) = (new LuaTable(), HomeService.Record);
+        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderByDescending(thing => record.IsOnTop(thing.id)).ThenByDescending(thing => record.Arrival(thing.id)))
         {
             if (thing.count <= thing.inUse || ItemBaseUtility.Instance.Get(thing.id) is not { } item) continue;
             var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id);
             var entry = new LuaTable();
             (entry["id"], entry["count"], entry["name"], entry["des"], entry["icon"]) = (thing.id, thing.count - thing.inUse, item.name, item.item_des, item.icon);
-            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.Data.news.Contains(thing.id));
+            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.IsNew(thing.id));
             waiting[waiting.ArrayLength + 1] = entry;
         }
         lt["items"] = waiting;

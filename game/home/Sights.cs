@@ -31,17 +31,23 @@ sealed class Sights
             if (left.Count == Most) break;
         }
         All = left.Count;
+        Hide();
+    }
+
+    void Hide()
+    {
         foreach (var star in left.Values) star.ActiveSelf = false;
     }
 
     /// <summary>Whether the host has greeted the guest, or the guest couldn't wait.</summary>
     public bool HaveAppeared { get; private set; }
 
-    /// <summary>The stars appear, one after the other.</summary>
+    /// <summary>All stars that are left appear, one after the other.</summary>
     public IEnumerator Appear()
     {
         const float between = 0.12f;   // seconds
         HaveAppeared = true;
+        Hide();
         foreach (var star in left.Values.OrderBy(static star => star.Transform.Position.X).ToList())
         {
             if (!star.Alive()) continue;

@@ -165,11 +165,12 @@ function Home:endStaging()
     self.handOver = nil
 end
 
---- Whoever has something new has a present for the way home, too, and a chest for a guest who has touched all stars. It is the player's before they see it, and who can't wait for the host's
---- words sees it at once.
+--- Whoever has something new has a present for the way home, too, and a chest for a guest who has touched all stars: who leaves some is reminded once. It is the player's before they see it,
+--- and who can't wait for the host's words sees it at once.
 function Home:takeLeave()
     if self.handOver then return self.handOver() end
     self:endStaging()
+    if HomeExport.RemindOfStars() then return UITweenScaleExport.Play(self:find("Doings/Sights/Sign"), true, true) end
     local present, gifts = HomeExport.TakeLeave(), {}
     if present == 0 then return returnHome() end
     local touched = HomeExport.CountTouchedSights()

@@ -9,12 +9,15 @@ public sealed class HomeData
     public bool isKnown;
     public byte[] layout = [];   // as the server tells it
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
-    public List<int> news = [];   // items that the player has not seen in the bag since
+    public List<int> news = [];   // items that the player has not had in hand since
+    public List<int> seen = [];   // those of them that the player has seen in the bag
 }
 
 /// <summary>How the player's home is furnished: as the server has told it last, or as the player has left it since.</summary>
 public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoRsp>
 {
+    readonly HashSet<int> tried = [];   // items that the player has had in hand since the bag was opened: they keep their place there until it is closed
+
     public HomeClientData(kDataLogicTag tag) : base(tag, MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), "[HomeService][GameGetBuildingInfoRsp]", isAwaited: false) =>
         GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_NOTIFY_BAGITEM_COUNT_CHANGED, OnBagChanged);
 
@@ -29,9 +32,32 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>When the last piece of an item came: the later, the higher.</summary>
     public int Arrival(int item) => Data.pieces.LastIndexOf(item);
 
-    /// <summary>The player has taken a piece back into the bag, where it lies on top now.</summary>
+    /// <summary>New things lie on top in the bag.</summary>
+    public bool IsOnTop(int item) => Data.news.Contains(item);
+
+    /// <summary>The player has never had it in hand.</summary>
+    public bool IsNew(int item) => IsOnTop(item) && !tried.Contains(item);
+
+    /// <summary>How many new items the player has not even seen in the bag.</summary>
+    public int CountUnseen => Data.news.Except(Data.seen).Count();
+
+    /// <summary>The player has taken something out of the bag.</summary>
+    public void Try(int item) => tried.Add(item);
+
+    /// <summary>The player has looked at all that is in the bag. What they have never placed stays new.</summary>
+    public void CloseBag()
+    {
+        tried.UnionWith(Layout.Builds.Select(static piece => piece.Itemid));
+        Data.news.RemoveAll(tried.Contains);
+        tried.Clear();
+        Data.seen = [.. Data.news];
+        Save();
+    }
+
+    /// <summary>The player has taken a piece back into the bag, where it lies before all but new ones.</summary>
     public void PutAway(int item)
     {
+        Try(item);
         if (!Data.pieces.Remove(item)) return;
         Data.pieces.Add(item);
         Save();
@@ -42,7 +68,12 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
         if (arg is not GameEventDefine.BagItemChangedArg change || ItemBaseUtility.Instance.Get(change.ID)?.item_type != (int)ItemTableHelper.ItemType.FreeBuildFurniture) return;
         var more = change.Count - Data.pieces.Count(item => item == change.ID);
         for (; more < 0; more++) Data.pieces.Remove(change.ID);
-        if (more > 0 && !Data.news.Contains(change.ID)) Data.news.Add(change.ID);
+        if (more > 0)
+        {
+            if (!IsOnTop(change.ID)) Data.news.Add(change.ID);
+            Data.seen.Remove(change.ID);
+            tried.Remove(change.ID);
+        }
         if (change.Count == 0) Data.news.Remove(change.ID);   // it has become something finer
         for (; more > 0; more--) Data.pieces.Add(change.ID);
         Save();
@@ -50,7 +81,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.pieces, Data.news) = (old.pieces, old.news);
+        (Data.pieces, Data.news, Data.seen) = (old.pieces, old.news, old.seen);
         Keep(reply);
     }
 

@@ -519,28 +519,62 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void New_furniture_comes_first_in_the_bag_and_is_news_until_the_player_has_seen_it_there()
+    public void New_furniture_comes_first_in_the_bag_and_is_marked_until_the_player_has_had_it_in_hand()
     {
-        const int lamp = 9104, royal = 9107;
+        const int lamp = 9104, vase = 9105, throne = 9108;
         GoHome();
         Assert.True(HomeService.HasNewFurniture);
-        HomeService.Instance.EnterAssembling();
-        HomeService.Instance.ExitAssembling();
+        LookIntoBag();
         Assert.False(HomeService.HasNewFurniture);
 
         PlayerDataHelper.AddItemWithResult(lamp, 1, PlayerDataOpType.ReciveReward);
         PlayerDataHelper.AddItemWithResult(Chair, 1, PlayerDataOpType.ReciveReward);
-        var bag = new LuaTable();
-        LuaGamePlayExport.GetHomeFurniture(bag);
-        var seen = Enumerable.Range(1, 3).Select(place => bag.Get<LuaTable>("items")!.Get<LuaTable>(place)!).Select(static card => (card.Get<int>("id"), card.Get<bool>("isNew")));
-        Assert.Equal([(Chair, true), (lamp, true), (9105, false)], seen);
-        HomeService.Instance.EnterAssembling();
-        HomeService.Instance.ExitAssembling();
+        Assert.True(HomeService.HasNewFurniture);
+        Assert.Equal([(Chair, true), (lamp, true), (vase, false)], Bag());
+        LookIntoBag();
         Assert.False(HomeService.HasNewFurniture);
 
+        Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == Chair).itemIndex)));
+        Assert.Equal([(lamp, true), (Chair, false), (vase, false)], Bag());
+        var before = Home.GetFurnitureInfos().Count;
+        Assert.True(HomeExport.PutFurniture(lamp));
+        Until("it stands there", () => Home.GetFurnitureInfos().Count > before);
+        Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.Last().itemIndex)));
+        Assert.Equal([(lamp, false), (Chair, false), (vase, false)], Bag());
+
         Assert.NotEmpty(Await(HomeService.Instance.Merge()));
-        LuaGamePlayExport.GetHomeFurniture(bag);
-        Assert.Equal((royal, true), seen.First());
+        Assert.Equal((throne, true), Bag()[0]);
+
+        static void LookIntoBag()
+        {
+            HomeService.Instance.EnterAssembling();
+            HomeService.Instance.ExitAssembling();
+        }
+
+        static List<(int, bool)> Bag()
+        {
+            var bag = new LuaTable();
+            LuaGamePlayExport.GetHomeFurniture(bag);
+            var items = bag.Get<LuaTable>("items")!;
+            return [.. Enumerable.Range(1, items.ArrayLength).Select(place => items.Get<LuaTable>(place)!).Select(static card => (card.Get<int>("id"), card.Get<bool>("isNew")))];
+        }
+    }
+
+    [Fact]
+    public void The_players_character_steps_out_from_behind_what_is_placed_before_it()
+    {
+        GoHome();
+        Pass(5);
+        var walker = AgentService.Instance.MainAgent!;
+        var (bed, place) = (Home.GetFurnitureInfos()[2], walker.GetWorldPosition());
+        Assert.Null(Home.SpotInSight(place));
+        HomeService.Instance.EnterAssembling();
+        _ = Home.SetSelected(bed);
+        Until("the bed is in hand", () => Home.currentSelected == bed);
+        Home.MoveTo(place + new Vector3(1, 0, -2.3f));
+        Assert.True(Await(Home.ConfirmChanges()));
+        Assert.NotNull(Home.SpotInSight(place));
+        Until("it is seen again", () => Home.SpotInSight(walker.GetWorldPosition()) is null && walker.navMeshAgent is not { HasPath: true });
     }
 
     [Fact]
@@ -560,6 +594,9 @@ public class HomeTests : LoginTest
         Until("Iris speaks", static () => Person.Reads().Contains("You're in time for the second verse!"));
         var shown = Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == balloon).Obj.Transform.Position;
         Until("Iris stands beside the balloon", () => Vector3.Distance(AgentService.Instance.GetAgent("Visited")!.GetWorldPosition(), shown) < 2);
+        Person.Click("Leave");
+        Until("Iris tells of the chest", static () => Person.Reads().Contains("So soon? Touch every star, and a chest is yours!"));
+        Person.Wait(0.5f);
         Person.Click("Leave");
         Until("Iris has something for the way home", static () => Person.Reads().Contains("From Iris"));
         Until("the player has seen it", static () => Person.Reads().Contains("Lovely!"));
