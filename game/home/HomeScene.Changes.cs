@@ -96,7 +96,7 @@ public sealed partial class HomeScene
 
     const int FromBehind = 2;   // turned so, a piece shows the player its back
 
-    /// <summary>Lets something out of the bag find its place by itself. In a full room, and for large things, that is the place of a lesser piece of their kind, or else of plain things of which there are several: they go into the bag.</summary>
+    /// <summary>Lets something out of the bag find its place by itself. In a full room, and for large things, that is the place of a lesser piece of their kind, or else of plain things, first of those of which there are several: they go into the bag.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
@@ -107,7 +107,8 @@ public sealed partial class HomeScene
             var lesser = FindLesser(itemId);
             if ((lesser is null || !IsCrowded && !IsLarge(lesser)) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
             if (lesser is not null) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
-            if (IsCrowded && FindSurplus(itemId, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);
+            foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
+                if (IsCrowded && FindSurplus(itemId, hasLikes, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }

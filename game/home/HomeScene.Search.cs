@@ -7,6 +7,7 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
+    const int FarPlainer = 2;   // so many times less popular
     const int FreeParts = 3;   // of so many parts of the floor, one may be taken; then new pieces keep to the walls, or to others of their kind
 
     /// <summary>So much stands there that what comes should rather take the place of something than more floor.</summary>
@@ -96,14 +97,15 @@ public sealed partial class HomeScene
         return found;
     }
 
-    /// <summary>What makes way for an item in a full room: as little as possible, plainer than the item, and only what has its like, or something finer, elsewhere in the room.</summary>
+    /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
+    /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer.</param>
     /// <returns>None when the item isn't worth it.</returns>
-    List<FurnitureInfo> FindSurplus(int itemId, out (int X, int Y) pos, out int degree)
+    List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((0, 0), 0);
         List<FurnitureInfo> found = [];
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
-        var (size, least, doorway) = (ParseSize(row.furnitureSize), row.popularity, Doorway);
+        var (size, least, doorway) = (ParseSize(row.furnitureSize), hasLikes ? row.popularity : row.popularity / FarPlainer, Doorway);
         var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
         for (var turn = 0; turn < (size.X == size.Y ? 1 : 2); turn++)
             for (var y = Floor.Depth - 1; y >= 0; y--)
@@ -113,7 +115,7 @@ public sealed partial class HomeScene
                     if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                     var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                     var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                    if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => alike[piece].Exists(other => !there.Contains(other)))) continue;
+                    if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0)) continue;
                     if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there)) (found, least, pos, degree) = (there, fame, (x, y), turn);
                 }
         return found;

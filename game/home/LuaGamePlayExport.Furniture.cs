@@ -26,11 +26,11 @@ public static partial class LuaGamePlayExport
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 
-    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home, first what is new, then what came or was put away last: id, count, name, des, icon, nextLevelId, rarity, popularity and isNew.</summary>
+    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home, first what has just come, then what was never placed, the finest of it first, then what was put away last: id, count, name, des, icon, nextLevelId, rarity, popularity and isNew.</summary>
     public static void GetHomeFurniture(LuaTable lt)
     {
         var (waiting, record) = (new LuaTable(), HomeService.Record);
-        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderByDescending(thing => record.IsOnTop(thing.id)).ThenByDescending(thing => record.Arrival(thing.id)))
+        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderByDescending(thing => PlaceInBag(thing.id)))
         {
             if (thing.count <= thing.inUse || ItemBaseUtility.Instance.Get(thing.id) is not { } item) continue;
             var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id);
@@ -40,5 +40,13 @@ public static partial class LuaGamePlayExport
             waiting[waiting.ArrayLength + 1] = entry;
         }
         lt["items"] = waiting;
+    }
+
+    static (int Layer, int Height) PlaceInBag(int itemId)
+    {
+        var record = HomeService.Record;
+        return record.IsUnseen(itemId) ? (2, record.Arrival(itemId))
+            : record.IsOnTop(itemId) ? (1, PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId).popularity)
+            : (0, record.Arrival(itemId));
     }
 }

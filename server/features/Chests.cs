@@ -9,7 +9,7 @@ namespace Server.Features;
 /// <summary>Chests are opened here, so that nobody can know before what is in them.</summary>
 static class Chests
 {
-    const int Chest = 6, Surprises = 2;
+    const int Chest = 6, Wooden = 601;
 
     public static readonly Route[] Routes = [Route.Act<GameOpenTreasureChestReq>(MSGID.CsGameOpenTreasureChestReq, Open)];
 
@@ -19,7 +19,7 @@ static class Chests
         if (turn.Tables.Items[asked.Id]?.ItemType != Chest || Parcels.Left(turn).GetValueOrDefault(asked.Id) < 1) throw new InvalidDataException($"The player has no chest {asked.Id}.");
         List<ItemInfo> things =
         [
-            .. from row in Draw(turn, [.. turn.Tables.ChestContents.Rows.Where(row => row.SubId == asked.Id)])
+            .. from row in Draw(turn, [.. turn.Tables.ChestContents.Rows.Where(row => row.SubId == asked.Id)], surprises: asked.Id == Wooden ? 1 : 2)
                select new ItemInfo
                {
                    Guuid = row.ItemId, Itemid = row.ItemId, Itemtype = turn.Tables.Items[row.ItemId]?.ItemType ?? 0,
@@ -31,12 +31,12 @@ static class Chests
     }
 
     /// <summary>What is in this one: all that every such chest has, and some of what it may have. One of that is furniture, as long as the player can do something with any.</summary>
-    static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, List<TreasureChestDropSubList> possible)
+    static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, List<TreasureChestDropSubList> possible, int surprises)
     {
-        var surprises = possible.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
-        Random.Shared.Shuffle(surprises);
-        var piece = surprises.Where(row => turn.Tables.FurnitureOf(row.ItemId) is not null).MinBy(row => Repeats(turn, row.ItemId));
-        var drawn = surprises.OrderBy(row => row == piece ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
+        var surprising = possible.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
+        Random.Shared.Shuffle(surprising);
+        var piece = surprising.Where(row => turn.Tables.FurnitureOf(row.ItemId) is not null).MinBy(row => Repeats(turn, row.ItemId));
+        var drawn = surprising.OrderBy(row => row == piece ? -1 : Repeats(turn, row.ItemId)).Take(surprises).ToArray();
         return possible.Where(row => row.Min > 0 || drawn.Contains(row));
     }
 

@@ -83,7 +83,7 @@ function Chests:showContents()
     end
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
     self:each("Sheet/Contents/Maybe/Thing", maybe, showThing)
-    self:text("Sheet/Contents/Hint", isAnyNew and "Chest_Maybe" or "Chest_Pairs")
+    self:text("Sheet/Contents/Hint", (self.chosen == KINDS[1] and "Chest_One_" or "Chest_") .. (isAnyNew and "Maybe" or "Pairs"))
 end
 
 local function openNext()

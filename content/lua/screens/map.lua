@@ -29,9 +29,11 @@ local STIRS = 4.5           -- seconds until something beside the road moves by 
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
 local OVER_HEAD, UNDER, BELOW = 178, -146, 470       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
-local BESIDE = 280          -- from the middle of what somebody says to the window's edge
+local BESIDE = 300          -- from the middle of what somebody says to the window's edge
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
+local FINDS = 38000         -- and the day of the week: rows of tables/TableRewardGroup.txt
+local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local LARGE, ROOM = 1.5, 26      -- the next present, which is seen as it is, beside the signs of all others, and how much farther away it is
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
@@ -262,7 +264,7 @@ function Map:tapped(at)
     self:keepStill()
     clock.cancel(self.speaking)
     local who, says = scenery.guest(name, self.now)
-    if who and not words then return self:peep(at, who, says) end
+    if who and not words then return self:peep(at, who, PlayerNotesExport.Get(FOUND, "") == clock.today() and says) end
     self:emit(effect, at)
     if not words then return end
     UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Touch"), at.x, at.y + ABOVE)
@@ -271,7 +273,7 @@ function Map:tapped(at)
     end)
 end
 
---- Somebody has lived in it all the time: they look out, say a word, and are gone.
+--- Somebody has lived in it all the time: they look out, say a word, and are gone. The first one of the day has no words, but something for the player.
 function Map:peep(at, who, words)
     clock.cancel(self.leaving)
     local guest = self:find("Road/Land/Guest")
@@ -284,13 +286,22 @@ function Map:peep(at, who, words)
     UIWindowExport.SetLocalPosX(self:find("Road/Land/Guest/Bubble/Tail"), -away)
     self:show("Road/Land/Guest/Bubble/Tail", not isHigh)
     self:picture("Road/Land/Guest/Edge/Look", "sights/" .. who)
-    self:text("Road/Land/Guest/Bubble/Words", words)
+    self:text("Road/Land/Guest/Bubble/Words", words or "Road_Find")
     UIWindowExport.SetVisible(guest, true)
     self:appear(true)
     self.leaving = clock.after(LOOKS, function()
         self:appear(false)
+        if not words then self:takeFind() end
         self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(guest, false) end)
     end)
+end
+
+function Map:takeFind()
+    local group, items = FINDS + clock.weekday(0), {}
+    PlayerNotesExport.Set(FOUND, clock.today())
+    LuaRewardExport.ReqLevelReward(group, {}, true)
+    LuaRewardExport.GetRewardGroupInfo(group, items)
+    rewards.showItems(items, nil, "Road_Find_Title")
 end
 
 function Map:appear(isComing)

@@ -71,7 +71,7 @@ function Merge:opened()
     self:refresh()
 end
 
---- What doesn't stand in the home, the newest first.
+--- What doesn't stand in the home, what has just come first.
 local function waiting()
     local bag = {}
     LuaGamePlayExport.GetHomeFurniture(bag)

@@ -38,8 +38,11 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>The player has never had it in hand.</summary>
     public bool IsNew(int item) => IsOnTop(item) && !tried.Contains(item);
 
-    /// <summary>How many new items the player has not even seen in the bag.</summary>
-    public int CountUnseen => Data.news.Except(Data.seen).Count();
+    /// <summary>The player has not even seen it in the bag.</summary>
+    public bool IsUnseen(int item) => IsOnTop(item) && !Data.seen.Contains(item);
+
+    /// <summary>How many such items there are.</summary>
+    public int CountUnseen => Data.news.Count(IsUnseen);
 
     /// <summary>The player has taken something out of the bag.</summary>
     public void Try(int item) => tried.Add(item);

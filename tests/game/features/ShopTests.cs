@@ -214,11 +214,11 @@ public class ShopTests : LoginTest
         Pass(3);
         Person.Click("Lovely!");
         Pass(0.5f);
-        Assert.Contains("400 to go", Person.Reads());
+        Assert.Contains("470 to go", Person.Reads());
         Player.AddItemWithResult(9153, 1, default);   // found elsewhere
         Run("StoreExport.BuyInfo()");
         Pass(1);
-        Assert.Contains("540 to go", Person.Reads());
+        Assert.Contains("720 to go", Person.Reads());
     }
 
     [Fact]
