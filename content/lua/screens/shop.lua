@@ -105,7 +105,7 @@ function Shop:welcome(find)
     if find.Left == 0 then
         words = texts.of("Shop_Next", { thing = nameOf(packs.goods(find, 1)[1]) })
     elseif rewards.isTwin(thing, 1) then
-        words = texts.of("Shop_Twin")
+        words = texts.of("Shop_Twin", { thing = rewards.name(MergeExport.GetFiner(thing), 1) })
     end
     self.seller = who
     guests.bring(self, "Host/Guest", who, words)
