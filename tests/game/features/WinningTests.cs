@@ -92,12 +92,12 @@ public class WinningTests : LevelTest
         Enter();
         var coins = Player.Money;
         Player.CurrentLevel = 20;
-        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (9, 16);
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (16, 80);
         Run("local _, right = require('activities').all() for _, one in ipairs(right) do if one.ActivityType == 2 then one.screen.open() end end");
         Person.Wait(0.5f);
         Person.Click("Sheet/Take");
         Person.Wait(2);
-        Assert.Equal((500, coins.ToString()), (Player.Money - coins, Counted()));
+        Assert.Equal((800, coins.ToString()), (Player.Money - coins, Counted()));
         Person.Click("Thanks");
         Person.Wait(0.5f);
         Assert.Equal(Player.Money.ToString(), Counted());
