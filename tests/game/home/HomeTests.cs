@@ -580,7 +580,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void Who_has_something_new_invites_shows_it_and_has_a_present_for_the_way_home()
     {
-        const int lamp = 9135, balloon = 9157;
+        const int notes = 9206, balloon = 9157;
         GoHome();
         foreach (var (host, answer) in (ReadOnlySpan<(string, string)>)[("Hazel", "No"), ("Iris", "Yes")])
         {
@@ -603,7 +603,7 @@ public class HomeTests : LoginTest
         Person.Wait(0.5f);
         Person.Click("Thanks");
         Until("the player is home again", static () => !HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
-        Assert.Equal((1, 0), (Player.BagData.GetItemCountWithId(lamp), Player.BagData.GetItemCountWithId(601)));   // no star was touched, so no chest
+        Assert.Equal((1, 0), (Player.BagData.GetItemCountWithId(notes), Player.BagData.GetItemCountWithId(601)));   // no star was touched, so no chest
 
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         Assert.Equal("Hazel", HomeExport.FreeEnterName());   // who still waits
