@@ -100,7 +100,13 @@ public sealed partial class HomeScene
     /// <returns>Whether it stands there in the end; none when there is no place.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
-        HomeService.Record.Try(itemId);
+        var placing = Place(itemId, isPulled);
+        if (placing is not null) HomeService.Record.Try(itemId);
+        return placing;
+    }
+
+    Task<bool>? Place(int itemId, bool isPulled)
+    {
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);

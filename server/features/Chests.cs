@@ -9,7 +9,7 @@ namespace Server.Features;
 /// <summary>Chests are opened here, so that nobody can know before what is in them.</summary>
 static class Chests
 {
-    const int Chest = 6, Wooden = 601;
+    const int Chest = 6, Wooden = 601;   // the panel says of it that it holds one surprise
 
     public static readonly Route[] Routes = [Route.Act<GameOpenTreasureChestReq>(MSGID.CsGameOpenTreasureChestReq, Open)];
 

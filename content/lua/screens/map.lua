@@ -33,6 +33,7 @@ local BESIDE = 300          -- from the middle of what somebody says to the wind
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
 local FINDS = 38000         -- and the day of the week: rows of tables/TableRewardGroup.txt
+local OPENS = { 107, 101, 106, 108, 102, 103 }      -- rows of tables/TableSystemUnlock.txt, for the finds from Monday on; for who can't use one yet there are coins
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local LARGE, ROOM = 1.5, 26      -- the next present, which is seen as it is, beside the signs of all others, and how much farther away it is
@@ -291,13 +292,14 @@ function Map:peep(at, who, words)
     self:appear(true)
     self.leaving = clock.after(LOOKS, function()
         self:appear(false)
-        if not words then self:takeFind() end
+        if not words and layers.front("back") == self then self:takeFind() end
         self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(guest, false) end)
     end)
 end
 
 function Map:takeFind()
-    local group, items = FINDS + clock.weekday(0), {}
+    local day, items = clock.weekday(0), {}
+    local group = FINDS + (OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day]) and 0 or day)
     PlayerNotesExport.Set(FOUND, clock.today())
     LuaRewardExport.ReqLevelReward(group, {}, true)
     LuaRewardExport.GetRewardGroupInfo(group, items)

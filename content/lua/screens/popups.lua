@@ -13,7 +13,7 @@ local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
 local HEIGHT, PICTURE = 680, 170        -- of the sheet with a question, and of what a picture adds
 local MIDDLE = 4        -- of the text alignments
-local COLORS = {        -- of buttons, and of their letters' edges
+local COLORS = {        -- of buttons, and of their letters' edges, as in art/palette.css
     green = { 35, 95, 30, 255 }, blue = { 18, 63, 140, 255 }, red = { 122, 16, 38, 255 },
 }
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
