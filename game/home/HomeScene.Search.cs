@@ -112,6 +112,7 @@ public sealed partial class HomeScene
                 for (var x = 0; x < Floor.Width; x++)
                 {
                     var place = Footprint.Of((x, y), size, turn);
+                    if (turn != 0 && place.X + place.Width != Floor.Width) continue;   // turned, a piece shows its front only from the side wall
                     if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                     var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                     var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
