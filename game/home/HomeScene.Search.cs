@@ -55,7 +55,7 @@ public sealed partial class HomeScene
             bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone);
             foreach (var suits in sparesFloor ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
         }
-        if (!isTidy) wishes.AddRange(place => !place.Overlaps(doorway), static _ => true);
+        if (!isTidy) wishes.AddRange(place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
         MarkGridData();
         return found;
