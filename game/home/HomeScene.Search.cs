@@ -55,7 +55,7 @@ public sealed partial class HomeScene
             bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone);
             foreach (var suits in sparesFloor ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
         }
-        if (!isTidy) wishes.AddRange(place => !place.Overlaps(doorway), static _ => true);
+        if (!isTidy) wishes.AddRange(place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
         MarkGridData();
         return found;
@@ -112,6 +112,7 @@ public sealed partial class HomeScene
                 for (var x = 0; x < Floor.Width; x++)
                 {
                     var place = Footprint.Of((x, y), size, turn);
+                    if (turn != 0 && place.X + place.Width != Floor.Width) continue;   // turned, a piece shows its front only from the side wall
                     if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                     var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                     var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);

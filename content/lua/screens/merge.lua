@@ -65,7 +65,7 @@ events.on("MergeItemServiceButtonConfirm", function() popups.agree(FROM_HOME, tr
 
 function Merge:opened()
     popups.agree(FROM_HOME, false)
-    self.made = {}      -- how many of each item at this visit
+    self.made = {}      -- items, at this visit
     self.coming, self.ways = coming()
     self:look(self:promising())
     self:refresh()
@@ -115,13 +115,13 @@ function Merge:refresh()
     self:offer()
 end
 
---- What can be taken home now: the piece on the bench, and if it has just been made, all others that have been, too.
+--- What can be taken home now: the piece on the bench, and if it has just been made, also one of all others that have been and don't stand there yet.
 function Merge:finished()
     local bag, pieces = waiting(), {}
     table.sort(bag, function(a, b) return a.popularity > b.popularity end)      -- a finer one may take the place of a lesser one, also of one that has just come
     for _, thing in ipairs(bag) do
-        local made = self.made[self.item] and self.made[thing.id] or thing.id == self.item and 1 or 0
-        for _ = 1, math.min(made, thing.count) do pieces[#pieces + 1] = thing.id end
+        local isMissing = LuaGamePlayExport.GetItemsCountWithID(thing.id) == thing.count
+        if thing.id == self.item or self.made[self.item] and self.made[thing.id] and isMissing then pieces[#pieces + 1] = thing.id end
     end
     return pieces
 end
@@ -241,7 +241,7 @@ end
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
-        Merge.made[item] = (Merge.made[item] or 0) + 1
+        Merge.made[item] = true
         Merge:admire(item, isNew)
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
         SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")
