@@ -114,12 +114,12 @@ public sealed partial class HomeScene
             if ((lesser is null || !IsCrowded && !IsLarge(lesser)) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
             if (lesser is not null) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
             foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
-                if (IsCrowded && FindSurplus(itemId, hasLikes, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);
+                if (IsCrowded && FindSurplus(itemId, hasLikes, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn, isSurprising: !hasLikes);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }
 
-    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
+    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree, bool isSurprising = false)
     {
         var packed = new List<FurnitureInfo>();
         Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
@@ -129,6 +129,7 @@ public sealed partial class HomeScene
         var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
         foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
+        if (isDone && isSurprising) LuaService.Instance.FireEvent("PieceMadeWay", leaving.MaxBy(static piece => RowOf(piece.itemId)?.popularity)!.itemId);
         if (isDone) return true;
         foreach (var piece in packed)   // what is refused changes nothing; but without an answer the new one may stand there
             if (Fits(piece, out _)) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);

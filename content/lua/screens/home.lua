@@ -225,6 +225,9 @@ function Home:offerMove(piece)
     self.offering = clock.after(MOVABLE, function() self:offerMove(nil) end)
 end
 
+--- Something has given its place to what the player has taken out of the bag.
+events.on("PieceMadeWay", function(piece) popups.toast(texts.of("Home_Made_Way", { thing = rewards.name(piece, 1) })) end)
+
 events.on("PieceTouched", function(piece)
     if Home.isOpen then Home:offerMove(piece) end
 end)
