@@ -61,8 +61,9 @@ public sealed partial class HomeService
         isReminded = true;
         if (all.HaveAppeared) HomeScene.Instance?.StartRoutine(all.Appear());
         else ShowNews();
-        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
-        visitNpcGo.OrNone()?.Get<PopupChat>()?.ShowPopup(Words(Texts.Of("Home_Sights_Left")));
+        if (visitNpcGo.OrNone()?.Get<PopupChat>() is not { } host) return true;
+        host.HidePopup();
+        host.ShowPopup(Words(Texts.Of("Home_Sights_Left")));
         return true;
     }
 

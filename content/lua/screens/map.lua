@@ -297,6 +297,7 @@ function Map:peep(at, who, words)
     end)
 end
 
+--- Gives the player what the day brings, or coins for what they can't use yet.
 function Map:takeFind()
     local day, items = clock.weekday(0), {}
     local group = FINDS + (OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day]) and 0 or day)
