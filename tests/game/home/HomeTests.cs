@@ -223,7 +223,7 @@ public class HomeTests : LoginTest
         Select(4);
         Drag(2, 0);
         var walker = AgentService.Instance.MainAgent!;
-        walker.SetWorldPosition(Home.GetLocalPos(before) + Vector3.UnitZ);
+        walker.SetWorldPosition(Home.GetWorldPos(before) + Vector3.UnitZ);
         walker.SetDirection(-Vector3.UnitZ);
         Assert.True(Home.TryPlaceFurniture(Chair, out var place, out var degree));
         Assert.False(Footprint.Of(place, chair.Size, degree).Overlaps(before), $"{place} lies in {before}");
@@ -295,7 +295,7 @@ public class HomeTests : LoginTest
 
         NetworkTalker.Instance.Sending = null;
         Select(basket);
-        Home.MoveTo(Home.GetLocalPos(new(place.X, place.Y, 2, 2)));   // it hangs above the chair, and may not land there
+        Home.MoveTo(Home.GetWorldPos(new(place.X, place.Y, 2, 2)));   // it hangs above the chair, and may not land there
         Assert.True(HomeExport.PutFurniture(royal));
         Until("the royal chair is in hand", static () => Home.currentSelected?.itemId == royal);
         Assert.Equal((royal, before), Seen());
@@ -368,7 +368,7 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back, and the bag knows of them
         Select(OnTable);
         var before = Home.currentSelected!.Footprint;
-        Home.MoveTo(Home.GetLocalPos(Home.GetFurnitureInfos()[2].Footprint));   // into the bed, where it may not stay
+        Home.MoveTo(Home.GetWorldPos(Home.GetFurnitureInfos()[2].Footprint));   // into the bed, where it may not stay
         Assert.False(Home.CanPlace);
         Assert.True(Await(Home.Unpack(vase)!));
         Until("the other one is in hand", static () => Home.currentSelected?.itemIndex > OnTable);
@@ -379,7 +379,7 @@ public class HomeTests : LoginTest
         Until("it stands", static () => Home.currentSelected is null);
         Assert.True(Home.TryPlaceFurniture(Chair, out var free, out _));
         Select(OnTable);
-        Home.MoveTo(Home.GetLocalPos(new(free.X, free.Y, 1, 1)));
+        Home.MoveTo(Home.GetWorldPos(new(free.X, free.Y, 1, 1)));
         Assert.True(Home.TryPlaceFurniture(Chair, out var next, out _));
         Assert.False(new Footprint(next.X, next.Y, 2, 2).Overlaps(Home.currentSelected!.Footprint), "a chair would stand where the flowers land");
     }
@@ -505,7 +505,7 @@ public class HomeTests : LoginTest
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         var table = Home.GetFurnitureInfos()[Table].Footprint;
-        var corner = Home.GetLocalPos(new(table.X + table.Width - 1, table.Y, 1, 1), 0.35f);
+        var corner = Home.GetWorldPos(new(table.X + table.Width - 1, table.Y, 1, 1), 0.35f);
         Person.Drag(flowers, Camera.Main!.WorldToScreen(corner).AsVector2(), 0.3f);
         Until("it stands", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count > before);
         var put = Home.GetFurnitureInfos().Values.Last();
