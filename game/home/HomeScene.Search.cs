@@ -174,8 +174,9 @@ public sealed partial class HomeScene
     /// <summary>Where somebody is seen whom furniture would hide at a point, as near to it as possible; none when they are seen there, or nowhere.</summary>
     public Vector3? SpotInSight(Vector3 point)
     {
-        var (start, body) = (GetGridPos(point), (2, 2));
-        if (IsInSight(new(start.X, start.Y, 1, 1), hidesNone: false)) return null;   // a shoulder may be hidden
+        var body = (2, 2);
+        var start = TopLeftAt(point, body, 0);
+        if (IsInSight(Footprint.Of(start, body, 0), hidesNone: false)) return null;
         return TryPlace(start, body, [place => IsInSight(place), place => IsInSight(place, hidesNone: false)], out var pos, out _)
             ? GetWorldPos(Footprint.Of(pos, body, 0)) : null;
     }

@@ -309,7 +309,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void In_a_crowded_room_doubles_make_way_for_what_is_finer_and_one_tap_puts_all_of_them_away()
     {
-        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, carpet = 9132, many = 14, filling = 1000;
+        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, carpet = 9132, many = 20, filling = 1000;
         GoHome();
         for (var i = 0; i < many; i++) LuaRewardExport.ReqLevelReward(anArmchair, new(), needSend: true);
         LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
@@ -438,7 +438,7 @@ public class HomeTests : LoginTest
         static void Fills(float bottom)
         {
             var (low, high) = (Vector2.One, Vector2.Zero);
-            foreach (var corner in (Vector3[])[new(-6, 0, -8), new(6, 0, -8), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
+            foreach (var corner in (Vector3[])[new(-6, 0, -13), new(6, 0, -13), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
             {
                 var seen = Camera.Main!.WorldToScreen(corner).AsVector2() / new Vector2(Screen.Width, Screen.Height);
                 (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
