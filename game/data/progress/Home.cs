@@ -32,7 +32,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
         }
     }
 
-    static int Depth => int.Parse(ConstTableUtility.Instance.Get("home_depth")!.val);
+    static int Depth => int.TryParse(ConstTableUtility.Instance.Get("home_depth")?.val, out var depth) ? depth : 0;
 
     public void Keep(GameGetBuildingInfoRsp layout)
     {
