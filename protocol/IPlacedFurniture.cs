@@ -16,6 +16,14 @@ public interface IPlacedFurniture
     {
         Index = Index, Itemid = Itemid, CoordinateX = CoordinateX, CoordinateY = CoordinateY, Rotation = Rotation, ParentIndex = ParentIndex, ParentId = ParentId,
     };
+
+    /// <summary>Homes grow at the front, from where cells are counted: what was kept in a smaller one stays where it stands.</summary>
+    /// <param name="kept">The cells from front to back then; 0 for a home without a terrace.</param>
+    static void Deepen(IEnumerable<IPlacedFurniture> home, int kept, int depth)
+    {
+        const int room = 32;
+        foreach (var piece in home) piece.CoordinateY += Math.Max(depth - (kept == 0 ? room : kept), 0);
+    }
 }
 
 partial class BuildingInfo : IPlacedFurniture;

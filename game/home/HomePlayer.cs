@@ -72,7 +72,7 @@ public sealed class HomePlayer(int seed)
         {
             var father = Home.GetFurnitureWithIndex(piece.ParentIndex);
             if (piece.Obj.Transform.Parent != (father?.Transform ?? Home.Transform)) return $"{piece.itemIndex} hangs on {piece.Obj.Transform.Parent?.Object.Name}";
-            var place = Home.GetLocalPos(piece.Footprint) - piece.Obj.Transform.Position;
+            var place = Home.GetWorldPos(piece.Footprint) - piece.Obj.Transform.Position;
             if (new Vector2(place.X, place.Z).Length() > 0.01f) return $"{piece.itemIndex} is seen {place} away from its cells";
             if (piece.IsCarried || piece.Is(Carpet)) continue;
             for (var cell = 0; cell < piece.Footprint.Width * piece.Footprint.Depth; cell++)

@@ -70,7 +70,7 @@ public sealed partial class HomeScene
         piece.Obj.Transform.SetParent(Transform);
         isMoving = true;
         CanPlace = Fits(piece, out stackFather);
-        piece.Obj.Transform.Position = GetLocalPos(piece.Footprint, HeightOn(stackFather));
+        piece.Obj.Transform.Position = GetWorldPos(piece.Footprint, HeightOn(stackFather));
         ShowFit();
         Sound("Furniture_Step");
     }
@@ -200,7 +200,7 @@ public sealed partial class HomeScene
         var (thing, name) = (piece.Obj.Transform, piece.Obj.Name.Replace(Son, ""));
         thing.SetParent(father?.Obj.Transform ?? Transform);
         piece.Obj.Name = father is null ? name : Son + name;
-        (thing.Position, thing.Rotation) = (GetLocalPos(piece.Footprint, HeightOn(father)), Turned(piece.Degree));
+        (thing.Position, thing.Rotation) = (GetWorldPos(piece.Footprint, HeightOn(father)), Turned(piece.Degree));
         piece.Obj.Get<Furniture>()?.IsInTheWay = father is null && !piece.Is(kFurnitureTypeFlag.Carpet);
     }
 

@@ -145,7 +145,7 @@ public sealed partial class HomeScene
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
         foreach (var y in (int[])[Math.Min(place.Y, Floor.Depth - room), place.Y - room])
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
-                if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && GetLocalPos(free) + Transform.Position is var spot && !IsTaken(spot)) return spot;
+                if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && GetWorldPos(free) is var spot && !IsTaken(spot)) return spot;
         return null;
 
         bool IsTaken(Vector3 spot)
@@ -174,10 +174,11 @@ public sealed partial class HomeScene
     /// <summary>Where somebody is seen whom furniture would hide at a point, as near to it as possible; none when they are seen there, or nowhere.</summary>
     public Vector3? SpotInSight(Vector3 point)
     {
-        var (start, body) = (GetGridPos(point), (2, 2));
-        if (IsInSight(new(start.X, start.Y, 1, 1), hidesNone: false)) return null;   // a shoulder may be hidden
+        var body = (2, 2);
+        var start = TopLeftAt(point, body, 0);
+        if (IsInSight(Footprint.Of(start, body, 0), hidesNone: false)) return null;
         return TryPlace(start, body, [place => IsInSight(place), place => IsInSight(place, hidesNone: false)], out var pos, out _)
-            ? GetLocalPos(Footprint.Of(pos, body, 0)) + Transform.Position : null;
+            ? GetWorldPos(Footprint.Of(pos, body, 0)) : null;
     }
 
     static (int X, int Y) Ahead(Agent walker, int x, int y)
@@ -213,7 +214,7 @@ public sealed partial class HomeScene
     {
         const float tall = 1.5f;   // as most new pieces are, or less
         if (Camera.Main?.Transform.Position is not { } eye) return true;
-        var shape = Bounds.Around(GetLocalPos(place, tall / 2), new Vector3(place.Width * girdsize, tall, place.Depth * girdsize));
+        var shape = Bounds.Around(GetWorldPos(place, tall / 2), new Vector3(place.Width * girdsize, tall, place.Depth * girdsize));
         foreach (var piece in furnitureInfos.Values)
         {
             if (moved?.Contains(piece) is true || piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
@@ -228,7 +229,7 @@ public sealed partial class HomeScene
         const float low = 0.25f, end = 0.4f;   // units, and a part of the width
         for (var side = -1; side <= 1; side++)
         {
-            var seen = GetLocalPos(thing, low) + new Vector3(side * end * thing.Width * girdsize, 0, 0);
+            var seen = GetWorldPos(thing, low) + new Vector3(side * end * thing.Width * girdsize, 0, 0);
             if (shape.Meets(new Ray(eye, seen - eye), out var distance) && distance < 1) return true;
         }
         return false;

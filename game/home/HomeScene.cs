@@ -3,7 +3,7 @@ using tbl;
 
 /// <summary>The furniture of the home on the screen: what stands on which cells of its floor, and which piece the player moves.</summary>
 /// <remarks>
-/// A cell is half a unit wide; the middle of the floor is the object's own place, which is that of the world. A piece that stands on
+/// A cell is half a unit wide; the middle of the floor is the object's own place. A piece that stands on
 /// another one is a child of it, so that it travels along. Whatever changes the home asks the server first: what it refuses goes back.
 /// </remarks>
 public sealed partial class HomeScene : Component
@@ -57,6 +57,8 @@ public sealed partial class HomeScene : Component
     /// <summary>The middle of these cells, seen from the floor's middle.</summary>
     public Vector3 GetLocalPos(Footprint place, float height = 0) =>
         new((place.X + (place.Width - BorderRect.Z) / 2f) * girdsize, height, (place.Y + (place.Depth - BorderRect.W) / 2f) * girdsize);
+
+    public Vector3 GetWorldPos(Footprint place, float height = 0) => GetLocalPos(place, height) + Transform.Position;
 
     /// <summary>The first cell of something that stands there: what lies on the border of two belongs to the second.</summary>
     (int X, int Y) TopLeftAt(Vector3 worldPos, (int X, int Y) size, int degree)

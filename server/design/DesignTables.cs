@@ -37,7 +37,7 @@ sealed class DesignTables(string? content)
 
     /// <summary>The cells of every home.</summary>
     public int HomeWidth => Number("home_width", 24);
-    public int HomeDepth => Number("home_depth", 32);
+    public int HomeDepth => Number("home_depth", 42);
 
     /// <summary>The most hearts that a player can have.</summary>
     public int MostHearts => Number("heart_max_count", 99);

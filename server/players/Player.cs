@@ -40,9 +40,11 @@ partial class Player
         return player;
     }
 
-    /// <summary>Gives a home and its first furniture to whoever has never had any: players may be older than the homes.</summary>
+    /// <summary>Gives a home and its first furniture to whoever has never had any: players may be older than the homes, and homes than their terraces.</summary>
     public void MoveIn(DesignTables tables)
     {
+        IPlacedFurniture.Deepen(Home, HomeDepth, tables.HomeDepth);
+        HomeDepth = tables.HomeDepth;
         if (LastPiece > 0 || tables.Homes[TableHomeOf.Beginners] is not { } home) return;
         Home.AddRange(home.Layout());
         (LastPiece, Popularity.AllPopularity) = (Home.Count, tables.PopularityOf(Home));

@@ -36,6 +36,21 @@ public class HomeServerTests : ServerTest
     }
 
     [Fact]
+    public void When_homes_grow_at_the_front_everything_stays_where_it_stands()
+    {
+        Furnish();
+        Write(new ConstTable { id = "home_depth", val = "32" });
+        Play();
+        Write(new ConstTable { id = "home_depth", val = "42" });
+        Restart();
+        var game = Play();
+        Assert.Equal($"{Chair}@3,14", Home(game));
+        game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = 1, Itemid = Chair, CoordinateX = 3, CoordinateY = 14, ParentIndex = -1, ParentId = -1 } } });
+        Restart();
+        Assert.Equal($"{Chair}@3,14", Home(Play()));
+    }
+
+    [Fact]
     public void A_server_that_has_lost_a_home_gets_it_back_without_what_the_player_no_longer_owns()
     {
         Furnish();

@@ -8,6 +8,7 @@ public sealed class HomeData
 {
     public bool isKnown;
     public byte[] layout = [];   // as the server tells it
+    public int depth;   // the cells of that home from front to back
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
     public List<int> news = [];   // items that the player has not had in hand since
     public List<int> seen = [];   // those of them that the player has seen in the bag
@@ -21,11 +22,21 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     public HomeClientData(kDataLogicTag tag) : base(tag, MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), "[HomeService][GameGetBuildingInfoRsp]", isAwaited: false) =>
         GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_NOTIFY_BAGITEM_COUNT_CHANGED, OnBagChanged);
 
-    public GameGetBuildingInfoRsp Layout => GameGetBuildingInfoRsp.Parser.ParseFrom(Data.layout);
+    public GameGetBuildingInfoRsp Layout
+    {
+        get
+        {
+            var layout = GameGetBuildingInfoRsp.Parser.ParseFrom(Data.layout);
+            IPlacedFurniture.Deepen(layout.Builds, Data.depth, Depth);
+            return layout;
+        }
+    }
+
+    static int Depth => int.TryParse(ConstTableUtility.Instance.Get("home_depth")?.val, out var depth) ? depth : 0;
 
     public void Keep(GameGetBuildingInfoRsp layout)
     {
-        (Data.isKnown, Data.layout) = (true, layout.ToByteArray());
+        (Data.isKnown, Data.layout, Data.depth) = (true, layout.ToByteArray(), Depth);
         Save();
     }
 

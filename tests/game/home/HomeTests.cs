@@ -223,7 +223,7 @@ public class HomeTests : LoginTest
         Select(4);
         Drag(2, 0);
         var walker = AgentService.Instance.MainAgent!;
-        walker.SetWorldPosition(Home.GetLocalPos(before) + Vector3.UnitZ);
+        walker.SetWorldPosition(Home.GetWorldPos(before) + Vector3.UnitZ);
         walker.SetDirection(-Vector3.UnitZ);
         Assert.True(Home.TryPlaceFurniture(Chair, out var place, out var degree));
         Assert.False(Footprint.Of(place, chair.Size, degree).Overlaps(before), $"{place} lies in {before}");
@@ -295,7 +295,7 @@ public class HomeTests : LoginTest
 
         NetworkTalker.Instance.Sending = null;
         Select(basket);
-        Home.MoveTo(Home.GetLocalPos(new(place.X, place.Y, 2, 2)));   // it hangs above the chair, and may not land there
+        Home.MoveTo(Home.GetWorldPos(new(place.X, place.Y, 2, 2)));   // it hangs above the chair, and may not land there
         Assert.True(HomeExport.PutFurniture(royal));
         Until("the royal chair is in hand", static () => Home.currentSelected?.itemId == royal);
         Assert.Equal((royal, before), Seen());
@@ -309,7 +309,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void In_a_crowded_room_doubles_make_way_for_what_is_finer_and_one_tap_puts_all_of_them_away()
     {
-        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, carpet = 9132, many = 14, filling = 1000;
+        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, carpet = 9132, many = 20, filling = 1000;
         GoHome();
         for (var i = 0; i < many; i++) LuaRewardExport.ReqLevelReward(anArmchair, new(), needSend: true);
         LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
@@ -368,7 +368,7 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back, and the bag knows of them
         Select(OnTable);
         var before = Home.currentSelected!.Footprint;
-        Home.MoveTo(Home.GetLocalPos(Home.GetFurnitureInfos()[2].Footprint));   // into the bed, where it may not stay
+        Home.MoveTo(Home.GetWorldPos(Home.GetFurnitureInfos()[2].Footprint));   // into the bed, where it may not stay
         Assert.False(Home.CanPlace);
         Assert.True(Await(Home.Unpack(vase)!));
         Until("the other one is in hand", static () => Home.currentSelected?.itemIndex > OnTable);
@@ -379,7 +379,7 @@ public class HomeTests : LoginTest
         Until("it stands", static () => Home.currentSelected is null);
         Assert.True(Home.TryPlaceFurniture(Chair, out var free, out _));
         Select(OnTable);
-        Home.MoveTo(Home.GetLocalPos(new(free.X, free.Y, 1, 1)));
+        Home.MoveTo(Home.GetWorldPos(new(free.X, free.Y, 1, 1)));
         Assert.True(Home.TryPlaceFurniture(Chair, out var next, out _));
         Assert.False(new Footprint(next.X, next.Y, 2, 2).Overlaps(Home.currentSelected!.Footprint), "a chair would stand where the flowers land");
     }
@@ -438,7 +438,7 @@ public class HomeTests : LoginTest
         static void Fills(float bottom)
         {
             var (low, high) = (Vector2.One, Vector2.Zero);
-            foreach (var corner in (Vector3[])[new(-6, 0, -8), new(6, 0, -8), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
+            foreach (var corner in (Vector3[])[new(-6, 0, -13), new(6, 0, -13), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
             {
                 var seen = Camera.Main!.WorldToScreen(corner).AsVector2() / new Vector2(Screen.Width, Screen.Height);
                 (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
@@ -505,7 +505,7 @@ public class HomeTests : LoginTest
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         var table = Home.GetFurnitureInfos()[Table].Footprint;
-        var corner = Home.GetLocalPos(new(table.X + table.Width - 1, table.Y, 1, 1), 0.35f);
+        var corner = Home.GetWorldPos(new(table.X + table.Width - 1, table.Y, 1, 1), 0.35f);
         Person.Drag(flowers, Camera.Main!.WorldToScreen(corner).AsVector2(), 0.3f);
         Until("it stands", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count > before);
         var put = Home.GetFurnitureInfos().Values.Last();
