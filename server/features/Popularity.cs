@@ -24,15 +24,15 @@ static class Popularity
         var now = Count(turn);
         turn.News.Add((MSGID.ScGameNotifyBuildingInfoChangeRsp, new GameNotifyBuildingInfoChangeRsp
         {
-            All = now.AllPopularity, Add = Math.Max(now.AllPopularity - before, 0), Level = now.CurrentGrade, FetchId = { now.NeedFetchIds },
+            All = now.AllPopularity, Add = now.AllPopularity - before, Level = now.CurrentGrade, FetchId = { now.NeedFetchIds },
         }));
     }
 
-    /// <summary>A level that was reached stays, whatever leaves the home.</summary>
+    /// <summary>Whoever has come for a piece stays when it is put away, and so do levels: nobody should have to think twice before they tidy up.</summary>
     static PopularityData Count(Turn turn)
     {
         var (known, levels) = (turn.Player.Popularity, turn.Tables.Popularity);
-        known.AllPopularity = turn.Tables.PopularityOf(turn.Player.Home);
+        known.AllPopularity = Math.Max(known.AllPopularity, turn.Tables.PopularityOf(turn.Player.Home));
         known.CurrentGrade = Math.Max(known.CurrentGrade, 1);
         var number = known.AllPopularity + turn.Player.Items.GetValueOrDefault(Item.Fans);
         while (number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)

@@ -82,6 +82,9 @@ public class HomeServerTests : ServerTest
         game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = Chair, ParentIndex = -1, ParentId = -1 } } });
         var news = (GameNotifyBuildingInfoChangeRsp)game.Next()!.MsgData!;
         Assert.Equal((10, 5, 2, 2), (news.All, news.Add, news.Level, Assert.Single(news.FetchId)));
+        game.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { 1 } });   // who tidies up keeps their fans
+        news = (GameNotifyBuildingInfoChangeRsp)game.Next()!.MsgData!;
+        Assert.Equal((10, 0), (news.All, news.Add));
 
         game.Ask<GameFetchPopularityRewardRsp>(MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = 2 });
         Assert.NotEqual(0, game.Ask(MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = 2 })!.ErrorCode);
