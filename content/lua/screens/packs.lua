@@ -17,6 +17,7 @@ local CHANGING = { "handful", "find", "finer" }     -- the packs there that come
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
+local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -56,20 +57,22 @@ local function dearer(wishes, coins)
     return dearest
 end
 
---- What the player saves for, and what comes after it. It costs more than they have when it first lies there, and more than the last one:
---- what one can have at once is nothing to look forward to. From then on it stays until it is theirs.
+--- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
+local function nextWish(wishes, last, coins) return dearer(wishes, coins < PLENTY and last or math.max(coins, last)) end
+
+--- What the player saves for, which stays the same until it is theirs, and what comes after it.
 local function wishOf(wishes)
     local coins, noted, others, wish = purses.owned().Coins, tonumber(PlayerNotesExport.Get(WISH, "0")), {}, nil
     for _, pack in ipairs(wishes) do
         if priceOf(pack) == noted then wish = pack end
     end
-    wish = wish or dearer(wishes, math.max(coins, noted))
+    wish = wish or nextWish(wishes, noted, coins)
     if not wish then return end
     if wish.Left then PlayerNotesExport.Set(WISH, wish.Price) end       -- what never runs out gives way to anything new
     for _, pack in ipairs(wishes) do
         if pack ~= wish then others[#others + 1] = pack end
     end
-    return wish, dearer(others, math.max(coins - priceOf(wish), priceOf(wish)))
+    return wish, nextWish(others, priceOf(wish), coins - priceOf(wish))
 end
 
 --- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been
