@@ -24,17 +24,21 @@ static class Popularity
         var now = Count(turn);
         turn.News.Add((MSGID.ScGameNotifyBuildingInfoChangeRsp, new GameNotifyBuildingInfoChangeRsp
         {
-            All = now.AllPopularity, Add = now.AllPopularity - before, Level = now.CurrentGrade, FetchId = { now.NeedFetchIds },
+            All = now.AllPopularity, Add = Math.Max(now.AllPopularity - before, 0), Level = now.CurrentGrade, FetchId = { now.NeedFetchIds },
         }));
     }
 
-    /// <summary>Whoever has come for a piece stays when it is put away, and so do levels: nobody should have to think twice before they tidy up.</summary>
+    /// <summary>
+    /// A piece brings its fans when it first stands in the home. They stay as long as the player owns it, so that nobody has to think twice
+    /// before they tidy up. A level that was reached stays in any case.
+    /// </summary>
     static PopularityData Count(Turn turn)
     {
-        var (known, levels) = (turn.Player.Popularity, turn.Tables.Popularity);
-        known.AllPopularity = Math.Max(known.AllPopularity, turn.Tables.PopularityOf(turn.Player.Home));
+        var (player, known, levels) = (turn.Player, turn.Player.Popularity, turn.Tables.Popularity);
+        player.Admire();
+        known.AllPopularity = player.Admired.Sum(kind => Math.Min(kind.Value, player.Items.GetValueOrDefault(kind.Key)) * turn.Tables.PopularityOf(kind.Key));
         known.CurrentGrade = Math.Max(known.CurrentGrade, 1);
-        var number = known.AllPopularity + turn.Player.Items.GetValueOrDefault(Item.Fans);
+        var number = known.AllPopularity + player.Items.GetValueOrDefault(Item.Fans);
         while (number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)
         {
             known.CurrentGrade = next.Level;
