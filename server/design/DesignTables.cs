@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Pb;
 
 namespace Server.Design;
 
