@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Pb;
 
 namespace Server.Design;
 
@@ -28,8 +27,8 @@ sealed class DesignTables(string? content)
     /// <summary>The furniture that an item is.</summary>
     public FreeBuildFurniture? FurnitureOf(int item) => Items[item]?.ItemExtents is [var furniture, ..] ? Furniture[furniture] : null;
 
-    /// <summary>How much people like to come to a home with these pieces.</summary>
-    public int PopularityOf(IEnumerable<BuildingInfo> home) => home.Sum(piece => FurnitureOf(piece.Itemid)?.Popularity ?? 0);
+    /// <summary>How many fans such an item brings to a home.</summary>
+    public int PopularityOf(int item) => FurnitureOf(item)?.Popularity ?? 0;
 
     /// <summary>The cells that an item covers while it isn't turned.</summary>
     public (int Width, int Depth) SizeOf(int item) =>

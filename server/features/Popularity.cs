@@ -28,13 +28,17 @@ static class Popularity
         }));
     }
 
-    /// <summary>A level that was reached stays, whatever leaves the home.</summary>
+    /// <summary>
+    /// A piece brings its fans when it first stands in the home. They stay as long as the player owns it, so that nobody has to think twice
+    /// before they tidy up. A level that was reached stays in any case.
+    /// </summary>
     static PopularityData Count(Turn turn)
     {
-        var (known, levels) = (turn.Player.Popularity, turn.Tables.Popularity);
-        known.AllPopularity = turn.Tables.PopularityOf(turn.Player.Home);
+        var (player, known, levels) = (turn.Player, turn.Player.Popularity, turn.Tables.Popularity);
+        player.Admire();
+        known.AllPopularity = player.Admired.Sum(kind => Math.Min(kind.Value, player.Items.GetValueOrDefault(kind.Key)) * turn.Tables.PopularityOf(kind.Key));
         known.CurrentGrade = Math.Max(known.CurrentGrade, 1);
-        var number = known.AllPopularity + turn.Player.Items.GetValueOrDefault(Item.Fans);
+        var number = known.AllPopularity + player.Items.GetValueOrDefault(Item.Fans);
         while (number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)
         {
             known.CurrentGrade = next.Level;

@@ -45,10 +45,19 @@ partial class Player
     {
         IPlacedFurniture.Deepen(Home, HomeDepth, tables.HomeDepth);
         HomeDepth = tables.HomeDepth;
-        if (LastPiece > 0 || tables.Homes[TableHomeOf.Beginners] is not { } home) return;
-        Home.AddRange(home.Layout());
-        (LastPiece, Popularity.AllPopularity) = (Home.Count, tables.PopularityOf(Home));
-        foreach (var item in home.Pieces.Select(static piece => piece.Item).Concat(home.Bag)) Items[item] = Items.GetValueOrDefault(item) + 1;
+        if (LastPiece == 0 && tables.Homes[TableHomeOf.Beginners] is { } home)
+        {
+            Home.AddRange(home.Layout());
+            (LastPiece, Popularity.AllPopularity) = (Home.Count, Home.Sum(piece => tables.PopularityOf(piece.Itemid)));
+            foreach (var item in home.Pieces.Select(static piece => piece.Item).Concat(home.Bag)) Items[item] = Items.GetValueOrDefault(item) + 1;
+        }
+        if (Admired.Count == 0) Admire();
+    }
+
+    /// <summary>Remembers what stands in the home: whoever has come to see it stays when it is put away.</summary>
+    public void Admire()
+    {
+        foreach (var (item, count) in Home.CountBy(static piece => piece.Itemid)) Admired[item] = Math.Max(count, Admired.GetValueOrDefault(item));
     }
 }
 

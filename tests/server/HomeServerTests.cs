@@ -90,6 +90,25 @@ public class HomeServerTests : ServerTest
         Assert.Equal($"{Chair}:2 {Throne}:1", Bag(game));
     }
 
+    [Fact]
+    public void Who_tidies_up_keeps_their_fans_and_new_pieces_bring_all_of_theirs()
+    {
+        Furnish();
+        var game = Play();
+        Assert.Equal((5, 0), Fame(() => game.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { 1 } })));
+        Assert.Equal((5, 0), Fame(() => Place(0)));
+        Assert.Equal((10, 5), Fame(() => Place(4)));   // the second one stood nowhere before
+
+        void Place(int x) => game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = Chair, CoordinateX = x, ParentIndex = -1, ParentId = -1 } } });
+
+        (int All, int Add) Fame(Action change)
+        {
+            change();
+            var news = (GameNotifyBuildingInfoChangeRsp)game.Next()!.MsgData!;
+            return (news.All, news.Add);
+        }
+    }
+
     /// <summary>A game that makes things up: the server would merge them for hours.</summary>
     [Fact]
     public void Nobody_can_tell_of_more_than_the_server_can_deal_with()

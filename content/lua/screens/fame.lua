@@ -47,7 +47,7 @@ function Fame.aim()
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
     if fame.nextLV <= 0 then return end
-    local needs = fame.progress < 0 and fame.nextLV or math.floor(fame.nextLV / (1 - fame.progress) + 0.5)       -- below 0 when furniture has gone since
+    local needs = fame.progress < 0 and fame.nextLV or math.floor(fame.nextLV / (1 - fame.progress) + 0.5)       -- below 0 when levels have become harder to reach since
     local gift = levelOf(fame, fame.levelText + 1).icon[1]
     return { piece = "fans", picture = gift and gift.icon, name = gift and gift.name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
 end

@@ -13,9 +13,11 @@ local packs = {}
 
 local PLACES, SAVED = 3, 3      -- at the stall, and the one of what players save for: see tables/TableStore.txt
 local DAILY = 1                 -- of the limits there
-local CHANGING = { "handful", "find" }      -- the packs there that come anew each day, by their productId
+local CHANGING = { "handful", "find", "finer" }     -- the packs there that come anew each day, by their productId
+local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
+local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -43,24 +45,61 @@ end
 
 local function isOpen(pack) return pack.GiftType == 0 or SystemUnlockExport.CheckOutLevelGuide(pack.GiftType) end
 
+local function priceOf(pack) return tonumber(pack.Price) or 0 end
+
+--- The first that costs more than so many coins, or else the dearest.
+local function dearer(wishes, coins)
+    local dearest
+    for _, pack in ipairs(wishes) do
+        if priceOf(pack) > coins then return pack end
+        if not dearest or priceOf(pack) > priceOf(dearest) then dearest = pack end
+    end
+    return dearest
+end
+
+--- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
+local function nextWish(wishes, last, coins) return dearer(wishes, coins < PLENTY and last or math.max(coins, last)) end
+
+--- What the player saves for, which stays the same until it is theirs, and what comes after it.
+local function wishOf(wishes)
+    local coins, noted, others, wish = purses.owned().Coins, tonumber(PlayerNotesExport.Get(WISH, "0")), {}, nil
+    for _, pack in ipairs(wishes) do
+        if priceOf(pack) == noted then wish = pack end
+    end
+    wish = wish or nextWish(wishes, noted, coins)
+    if not wish then return end
+    if wish.Left then PlayerNotesExport.Set(WISH, wish.Price) end       -- what never runs out gives way to anything new
+    for _, pack in ipairs(wishes) do
+        if pack ~= wish then others[#others + 1] = pack end
+    end
+    return wish, nextWish(others, priceOf(wish), coins - priceOf(wish))
+end
+
 --- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been
 --- sold out: here it stays in sight if it comes again, and says what comes tomorrow.
 --- @return Also what there is to save for after that; nil when it is the last.
 function packs.all()
-    local all, shown, later = {}, {}, nil
+    local all, shown, wishes, later = {}, {}, {}, nil
     StoreExport.GetStoreData(all)
     for _, product in ipairs(CHANGING) do all[#all + 1] = packs.named(product) end
     table.sort(all, function(a, b) return a.sort < b.sort end)
     for _, pack in ipairs(all) do
         if pack.type <= PLACES and isOpen(pack) and not isOver(pack) then
-            if not shown[pack.type] then
-                shown[pack.type] = pack
-            elseif pack.type == SAVED then
-                later = later or pack
-            end
+            if pack.type == SAVED then wishes[#wishes + 1] = pack else shown[pack.type] = shown[pack.type] or pack end
         end
     end
+    shown[SAVED], later = wishOf(wishes)
     return shown, later
+end
+
+--- The productId of what the player saves for once they can pay it; false before.
+function packs.reached()
+    local all, price = {}, PlayerNotesExport.Get(WISH, "")
+    StoreExport.GetStoreData(all)
+    for _, pack in ipairs(all) do
+        if pack.type == SAVED and pack.Price == price and not isOver(pack) then return packs.missing(pack) == 0 and pack.productId end
+    end
+    return false
 end
 
 --- A pack by its productId, whether or not there are any left.
@@ -74,8 +113,6 @@ end
 function packs.isLeft(pack)
     return isKnown and pack ~= nil and pack.Left ~= 0
 end
-
-local function priceOf(pack) return tonumber(pack.Price) or 0 end
 
 --- How many coins the player lacks for the pack, and what part of its price he has.
 function packs.missing(pack)

@@ -1,6 +1,7 @@
 -- The market stall, where coins become something else: a gift and a find that change from day to day, and one thing worth saving for.
 local activities = require "activities"
 local clock = require "clock"
+local dots = require "dots"
 local events = require "events"
 local guests = require "guests"
 local host = require "host"
@@ -94,28 +95,38 @@ function Shop:fill()
     all, self.later = packs.all()
     for number, place in ipairs(self.places) do self:lay(place, all[number]) end
     self:show("Sheet/Over", not all[SAVED])
-    self:welcome(all[FIND])
+    self:welcome(all[FIND], all[SAVED])
     host.stand(self, "Idle_head1")
 end
 
---- Whoever has brought today's find says a word about it, or what two of it are good for. When it is sold they know what comes tomorrow.
-function Shop:welcome(find)
+--- Whoever has brought today's find says a word about it, or what it makes of the one that the player has. When it is sold they know what
+--- comes tomorrow, and before that they are glad for who can pay at last what they have saved for.
+function Shop:welcome(find, wish)
     local thing = packs.goods(find, 0)[1].GoodsId
     local who, words = story.said("Stall_" .. thing)
     if find.Left == 0 then
         words = texts.of("Shop_Next", { thing = nameOf(packs.goods(find, 1)[1]) })
+    elseif wish and wish.Left and packs.missing(wish) == 0 then
+        words = texts.of("Shop_Ready", { thing = nameOf(packs.goods(wish, 0)[1]) })
     elseif rewards.isTwin(thing, 1) then
-        words = texts.of("Shop_Twin", { thing = rewards.name(MergeExport.GetFiner(thing), 1) })
+        words = texts.of("Stall_Twin_" .. who, { thing = rewards.name(MergeExport.GetFiner(thing), 1) })
     end
     self.seller = who
     guests.bring(self, "Host/Guest", who, words)
 end
 
-function Shop:closed() guests.leave() end
+--- A gift waits until it is taken; what the player can pay at last, until they have seen it.
+local function hasNews() return packs.isLeft(packs.named(GIFT)) or packs.reached() end
+
+function Shop:closed()
+    guests.leave()
+    dots.look(activities.SHOP, hasNews())
+    activities.update()
+end
 
 function Shop.enter() Shop:loadThen(function() Shop:open() end) end
 
-activities.add(activities.SHOP, { open = Shop.enter, stays = true, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
+activities.add(activities.SHOP, { open = Shop.enter, stays = true, hasNews = hasNews })
 
 events.on("PacksChanged", function()
     if Shop.isOpen then Shop:fill() end

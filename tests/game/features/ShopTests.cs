@@ -201,6 +201,9 @@ public class ShopTests : LoginTest
     public void Whoever_has_what_they_saved_for_sees_the_next_piece()
     {
         ComeToTheGarden();
+        Open("shop");
+        Assert.Contains("320 to go", Person.Reads());
+        Run("require('shop'):close()");
         Player.AddMoney(400, default);
         Open("shop");
         Assert.Contains("All saved up!", Person.Reads());
@@ -219,6 +222,40 @@ public class ShopTests : LoginTest
         Run("StoreExport.BuyInfo()");
         Pass(1);
         Assert.Contains("720 to go", Person.Reads());
+    }
+
+    [Fact]
+    public void Whoever_comes_with_many_coins_saves_for_something_dearer_which_calls_once_it_can_be_paid()
+    {
+        ComeToTheGarden();
+        Run("StoreExport.Pay(require('packs').named('handful').id, 0, 0)");
+        Until("today's gift is taken", static () => Person.Sees("Thanks"));
+        Pass(3);
+        Person.Click("Lovely!");
+        Player.CurrentLevel = 7;   // from which on the stall's button is there
+        Player.AddMoney(700 - Player.Money, default);
+        Open("shop");
+        Assert.Contains("100 to go", Person.Reads());
+        Run("require('shop'):close()");
+        Player.AddMoney(1000, default);
+        Assert.True(Calls());
+        Open("shop");
+        Assert.Contains("800", Person.Reads());   // it stays the same
+        Assert.Contains("And after it:\nFlower swing", Person.Reads());
+        Run("require('shop'):close()");
+        Assert.False(Calls());
+
+        static bool Calls()
+        {
+            Run("""
+                local activities = require "activities"
+                local _, right = activities.all()
+                for _, one in ipairs(right) do
+                    if one.ActivityType == activities.SHOP then PlayerNotesExport.Set("Calls", tostring(activities.isNew(one))) end
+                end
+                """);
+            return PlayerNotesExport.Get("Calls", "") == "true";
+        }
     }
 
     [Fact]
