@@ -1,6 +1,7 @@
 -- The player's treasure chests: what may be in each kind, and opening them. The server draws what is.
 local activities = require "activities"
 local events = require "events"
+local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
 local rewards = require "rewards"
@@ -144,8 +145,9 @@ events.on("TreasureChestRsp", function(things)
     for _, item in ipairs(items) do rewards.add(found, item) end
 end)
 
---- The server has told which chests there are.
+--- The server has told which chests there are. Who has gone back to the title meanwhile isn't kept from playing on.
 events.on("OpenTreasureChestPanel", function()
+    if loading.isCovering() or SceneManagerExport.GetProcedureName() == "Login" then return end
     if given then open(given) else Chests:open() end
     given = nil
 end)

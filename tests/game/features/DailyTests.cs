@@ -59,7 +59,7 @@ public class DailyTests : LoginTest
         ];
         Come();
         (Player.CurrentLevel, CollectService.Now.dqCollectId) = (21, 4);
-        foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9175, 9145, 9129]) Player.AddItemWithResult(item, 1, default);   // the last three are what the first day would give in place of a twin
+        foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9175, 9145, 9191]) Player.AddItemWithResult(item, 1, default);   // the last three are what the first day would give in place of a twin
         Until("the first gift waits", static () => Gifts == "|1");
         Run("require('merge'):open()");
         Pass(0.1f);

@@ -149,6 +149,22 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
+    public void Chests_stay_closed_for_whoever_has_left_before_the_server_tells_of_them()
+    {
+        ComeToTheGarden();
+        static bool Opens(string before = "")
+        {
+            Run($"{before} require('events').raise('OpenTreasureChestPanel', {{}})");
+            Until("nothing is on its way", static () => !LevelManager.Instance.InSwitching);
+            Pass(1);
+            return Person.Reads().Contains("Wooden chest");
+        }
+        Assert.True(Opens());
+        Assert.False(Opens("require('loading').go('Login')"));
+        Assert.False(Opens());
+    }
+
+    [Fact]
     public void The_gift_is_the_one_that_was_shown_and_then_the_stall_tells_what_comes_tomorrow()
     {
         ComeToTheGarden();
