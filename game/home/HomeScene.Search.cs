@@ -86,8 +86,8 @@ public sealed partial class HomeScene
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is null) continue;
             var (top, carried) = (piece.Footprint, CarriedBy(piece));
             if (carried.Count >= most) continue;
-            for (var y = top.Y; y <= top.Y + top.Depth - size.Y; y++)
-                for (var x = top.X; x <= top.X + top.Width - size.X; x++)
+            for (var y = top.Y; y <= top.Y + top.Depth - size.Y; y += size.Y)   // side by side: in the very middle, a larger one would leave no room for others
+                for (var x = top.X; x <= top.X + top.Width - size.X; x += size.X)
                 {
                     var (place, aside, before) = (new Footprint(x, y, size.X, size.Y), 2 * (x - top.X) + size.X - top.Width, 2 * (y - top.Y) + size.Y - top.Depth);
                     var distance = aside * aside + before * before;
