@@ -52,6 +52,25 @@ static class Avoidance
         return false;
     }
 
+    /// <summary>Whether somebody stands between two places. Who is right at one of them can't be walked around.</summary>
+    public static bool IsBlocked(Vector3 from, Vector3 to, NavAgent agent)
+    {
+        var way = to - from;
+        foreach (var other in NavAgent.All)
+        {
+            if (!Stands(other, agent)) continue;
+            var (place, room) = (other.Transform.Position, other.Radius + agent.Radius);
+            var passing = from + way * Math.Clamp(Vector3.Dot(place - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
+            if (IsWithin(passing, place, room) && !IsWithin(from, place, room) && !IsWithin(to, place, room)) return true;
+        }
+        return false;
+
+        static bool IsWithin(Vector3 one, Vector3 other, float room) => Vector3.DistanceSquared(one, other) < room * room;
+    }
+
+    /// <summary>Whether the other one stays where it is, and the agent walks around it.</summary>
+    public static bool Stands(NavAgent other, NavAgent agent) => agent.Avoids && !other.HasPath && !other.IsPathPending && Counts(other, agent);
+
     static bool Counts(Component other, NavAgent agent) => other.Object != agent.Object && agent.Notices.Has(other.Object.Layer);
 
     /// <summary>Moves those apart who have come too close.</summary>

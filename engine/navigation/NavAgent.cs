@@ -102,7 +102,7 @@ public sealed class NavAgent : Component
     public Vector3 Velocity { get; set; }
 
     /// <summary>How much of the room between it and others it keeps: less and less where it gets on no further, until they pass through each other.</summary>
-    internal float Caution => Math.Clamp(1 + Patience - waited, 0, 1);
+    internal float Caution => Math.Clamp(1 + (Patience - waited) * 3, 0, 1);
 
     /// <summary>Sends it to a place, or to the reachable one nearest to that.</summary>
     /// <returns>False where it can't set out: it is switched off, there is no surface, or the place is no place.</returns>
@@ -157,7 +157,7 @@ public sealed class NavAgent : Component
 
     void FindPath(NavSurface surface)
     {
-        Status = surface.Paths.Find(Transform.Position, Destination, Areas, corners);
+        Status = surface.Paths.Find(this, corners);
         if (IsPathPending) (waited, least) = (0, float.MaxValue);
         (next, IsPathPending, searched, looked) = (0, false, surface.Version, surface.Version);
     }
@@ -165,7 +165,7 @@ public sealed class NavAgent : Component
     void Walk(NavSurface surface, float seconds)
     {
         var here = Transform.Position;
-        while (next < corners.Count - 1 && surface.IsStraight(here, corners[next + 1], Areas)) next++;
+        while (next < corners.Count - 1 && surface.Paths.IsClear(here, corners[next + 1], this)) next++;
         var (ahead, remaining) = (Flat(corners[next] - here), RemainingDistance - StoppingDistance);
         if (!IsStopped) NoteProgress(remaining, seconds);
         if (remaining <= Hair || IsKeptFromTheEnd(remaining))
@@ -187,7 +187,7 @@ public sealed class NavAgent : Component
     /// <summary>To creep on at less than a quarter of its speed is to wait.</summary>
     void NoteProgress(float remaining, float seconds)
     {
-        waited = least - remaining > Speed * seconds / 4 ? MathF.Max(waited - seconds, 0) : waited + seconds;
+        waited = least - remaining > Speed * seconds / 4 ? MathF.Max(waited - seconds / 4, 0) : waited + seconds;
         least = MathF.Min(least, remaining);
     }
 

@@ -2,16 +2,17 @@ using System.Numerics;
 
 namespace Engine.Navigation;
 
-/// <summary>Finds the ways over a surface: A* from cell to cell, then straight wherever nothing stands between.</summary>
+/// <summary>Finds the ways over a surface: A* from cell to cell, then straight wherever nothing and nobody stands between.</summary>
 sealed class PathFinder(NavSurface surface)
 {
     const int MostCells = 6000;   // in a frame, then whoever wants a path waits for the next one
-    const float Diagonal = 1.4142135f, InHole = 8;
+    const float Diagonal = 1.4142135f, InHole = 8, InSomebody = 5;
+    const float Margin = 0.05f;   // units between who walks and who stands
 
     readonly PriorityQueue<int, float> open = new();
     readonly List<int> trail = [];
     float[] costs = [];
-    int[] before = [], searches = [];
+    int[] before = [], searches = [], taken = [];   // the latter two hold the number of the search that has come there, or found somebody there
     int search, frame, cells, goalX, goalZ;
 
     NavMap Map => surface.Map!;
@@ -19,9 +20,10 @@ sealed class PathFinder(NavSurface surface)
     /// <summary>Whether this frame has time left for another search.</summary>
     public bool HasTime => frame != Time.Frame || cells < MostCells;
 
-    /// <summary>Fills in the corners of the way to a place, or to the reachable one nearest to it.</summary>
-    public PathStatus Find(Vector3 from, Vector3 to, int areas, List<Vector3> corners)
+    /// <summary>Fills in the corners of the way to where somebody was sent, or to the reachable place nearest to it.</summary>
+    public PathStatus Find(NavAgent walker, List<Vector3> corners)
     {
+        var (from, to, areas) = (walker.Transform.Position, walker.Destination, walker.Areas);
         if (frame != Time.Frame) (frame, cells) = (Time.Frame, 0);
         corners.Clear();
         if (!surface.Nearest(to, out var end, areas: areas)) return PathStatus.None;
@@ -31,26 +33,32 @@ sealed class PathFinder(NavSurface surface)
             corners.Add(from);   // whoever stands beside the surface steps onto it first
         }
 
-        var isThere = surface.IsStraight(from, end, areas);
+        var isThere = IsClear(from, end, walker);
         if (!isThere)
         {
             var (start, goal) = (Map.Grid.At(from), Map.Grid.At(end));
-            var reached = Search(start, goal, to, areas);
+            var reached = Search(start, goal, to, walker);
             isThere = reached == goal;
             if (!isThere) end = Middle(reached);
-            Straighten(from, end, start, reached, areas, corners);
+            Straighten(from, end, start, reached, walker, corners);
         }
         corners.Add(end);
         return isThere && IsSame(to, end) ? PathStatus.Complete : PathStatus.Partial;
     }
 
+    /// <summary>Whether one can walk straight to a place, past nobody.</summary>
+    public bool IsClear(Vector3 from, Vector3 to, NavAgent walker) => surface.IsStraight(from, to, walker.Areas) && !Avoidance.IsBlocked(from, to, walker);
+
     /// <summary>Whether who stands at one place has reached the other; ends are moved by a hair to lie clearly within a cell.</summary>
     bool IsSame(Vector3 to, Vector3 end) => Vector2.Distance(new Vector2(to.X, to.Z), new Vector2(end.X, end.Z)) < 0.1f * Map.Grid.Cell;
 
     /// <summary>Goes on until it comes to the goal, else to the cell nearest to what was wanted.</summary>
-    int Search(int start, int goal, Vector3 wanted, int areas)
+    int Search(int start, int goal, Vector3 wanted, NavAgent walker)
     {
         Begin(goal);
+        foreach (var other in NavAgent.All)
+            if (Avoidance.Stands(other, walker)) Take(other.Transform.Position, other.Radius + walker.Radius + Margin);
+        var areas = walker.Areas;
         var aim = Map.Grid.InCells(wanted) - new Vector2(0.5f);
         var (nearest, least, width) = (start, float.MaxValue, Map.Grid.Width);
         Reach(start, start, 0, start % width, start / width);
@@ -67,7 +75,7 @@ sealed class PathFinder(NavSurface surface)
                 if (!surface.Leads(cell, way, areas)) continue;
                 var (stepX, stepZ) = NavMap.Ways[way];
                 var next = cell + stepZ * width + stepX;
-                var cost = costs[cell] + ((way & 1) == 0 ? 1 : Diagonal) * (surface.IsFree(next, areas) ? 1 : InHole);
+                var cost = costs[cell] + ((way & 1) == 0 ? 1 : Diagonal) * (!surface.IsFree(next, areas) ? InHole : taken[next] == search ? InSomebody : 1);
                 if (searches[next] != search || cost < costs[next]) Reach(next, cell, cost, x + stepX, z + stepZ);
             }
         }
@@ -76,10 +84,19 @@ sealed class PathFinder(NavSurface surface)
 
     void Begin(int goal)
     {
-        if (costs.Length != Map.Grid.Count) (costs, before, searches) = (new float[Map.Grid.Count], new int[Map.Grid.Count], new int[Map.Grid.Count]);
+        if (costs.Length != Map.Grid.Count) (costs, before, searches, taken) = (new float[Map.Grid.Count], new int[Map.Grid.Count], new int[Map.Grid.Count], new int[Map.Grid.Count]);
         (goalX, goalZ) = (goal % Map.Grid.Width, goal / Map.Grid.Width);
         search++;
         open.Clear();
+    }
+
+    /// <summary>Somebody stands there. They may be squeezed past, or a bridge would be closed by whoever looks at the water.</summary>
+    void Take(Vector3 place, float room)
+    {
+        var (at, reach) = (Map.Grid.InCells(place) - new Vector2(0.5f), room / Map.Grid.Cell);
+        for (var z = (int)MathF.Ceiling(at.Y - reach); z <= at.Y + reach; z++)
+            for (var x = (int)MathF.Ceiling(at.X - reach); x <= at.X + reach; x++)
+                if (Map.Grid.Has(x, z) && Vector2.DistanceSquared(at, new Vector2(x, z)) < reach * reach) taken[Map.Grid.At(x, z)] = search;
     }
 
     void Reach(int cell, int from, float cost, int x, int z)
@@ -96,7 +113,7 @@ sealed class PathFinder(NavSurface surface)
     }
 
     /// <summary>Keeps a corner only where the next but one can't be reached straight.</summary>
-    void Straighten(Vector3 from, Vector3 end, int start, int reached, int areas, List<Vector3> corners)
+    void Straighten(Vector3 from, Vector3 end, int start, int reached, NavAgent walker, List<Vector3> corners)
     {
         trail.Clear();
         for (var cell = reached; cell != start; cell = before[cell]) trail.Add(cell);
@@ -105,7 +122,7 @@ sealed class PathFinder(NavSurface surface)
         for (var i = trail.Count - 1; i >= -1; i--)
         {
             var next = i < 0 ? end : Middle(trail[i]);
-            if (!surface.IsStraight(from, next, areas) && last != from) corners.Add(from = last);
+            if (!IsClear(from, next, walker) && last != from) corners.Add(from = last);
             last = next;
         }
     }

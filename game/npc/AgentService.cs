@@ -83,7 +83,7 @@ public sealed class AgentService : Singleton<AgentService>
     /// <summary>Nobody begins to talk, as the player has something else before them.</summary>
     public bool IsQuiet { get; set; }
 
-    public ICollection<Agent> Agents => agentMap.Values;
+    public OrderedDictionary<string, Agent>.ValueCollection Agents => agentMap.Values;
 
     public Agent? GetAgent(string npcName) => agentMap.GetValueOrDefault(npcName).OrNone();
 

@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Apart = 1.5f, Behind = 2.6f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f, Broad = 2;
+    const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f, Broad = 2;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -19,6 +19,7 @@ static class StandingRoom
         {
             if (!agent.Alive()) continue;
             var (place, isMain) = (agent.GetWorldPosition(), agent == service.MainAgent);
+            if (isMain && WorldInputManager.Instance?.worldController?.Reaches(place) == false && Home is { } home) agent.SetWorldPosition(place = home);
             var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
                 : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
                 : IsFree(place, standing);
@@ -29,23 +30,33 @@ static class StandingRoom
         bool Covers(Vector3 place) => restored is { } thing && place - thing is var away && Vector3.Dot(away, toPlayer) is > 0 and < Behind and var depth && (away - depth * toPlayer).Length() < Broad;
     }
 
+    /// <summary>Where the main character stood when the player came here first.</summary>
+    static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;
+
     /// <summary>The nearest free place for somebody; none where it is too crowded.</summary>
     public static Vector3? Beside(Agent agent) => FindPlace(agent.GetWorldPosition(), PlacesOfOthers(agent));
 
     /// <summary>Whether somebody who goes there hides nobody, and isn't hidden.</summary>
-    public static bool IsFree(Vector3 place, Agent agent) => IsFree(place, PlacesOfOthers(agent));
+    public static bool IsFree(Vector3 place, Agent agent)
+    {
+        var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
+        foreach (var other in AgentService.Instance.Agents)   // characters ask this all day long: without a trace
+            if (other != agent && other.Alive() && Room(place, PlaceOf(other), toPlayer) < 1) return false;
+        return true;
+    }
 
     /// <summary>The free place that is nearest to where somebody wants to go; that place itself where it is too crowded.</summary>
     public static Vector3 Near(Vector3 wanted, Agent agent) => IsFree(wanted, agent) ? wanted : FindPlace(wanted, PlacesOfOthers(agent)) ?? wanted;
 
-    /// <summary>Where all others stand or go.</summary>
-    static List<Vector3> PlacesOfOthers(Agent agent) =>
-        [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(static other => other.navMeshAgent is { } walker && (walker.HasPath || walker.IsPathPending) ? walker.Destination : other.GetWorldPosition())];
+    static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];
+
+    /// <summary>Where somebody stands or goes.</summary>
+    static Vector3 PlaceOf(Agent agent) => agent.navMeshAgent is { } walker && (walker.HasPath || walker.IsPathPending) ? walker.Destination : agent.GetWorldPosition();
 
     /// <summary>Whether one of two hides much of the other, whoever is in front.</summary>
-    /// <param name="isHeard">The player listens to the other one, of whom nothing may be hidden.</param>
-    public static bool IsTight(Agent one, Agent other, bool isHeard) =>
-        Room(one.GetWorldPosition(), other.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera)) < (isHeard ? 1 : Tight);
+    /// <param name="isWatched">Nothing may be hidden of the other one.</param>
+    public static bool IsTight(Agent one, Agent other, bool isWatched) =>
+        Room(one.GetWorldPosition(), other.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera)) < (isWatched ? 1 : Tight);
 
     static bool IsFree(Vector3 place, List<Vector3> standing)
     {

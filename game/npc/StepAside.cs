@@ -5,12 +5,13 @@ sealed class StepAside : Component
     const float Close = 1.4f;   // times as large as people are seen usually
 
     Agent owner = null!;
+    PopupChat? chat;
     float waited;
     bool hasJustCome;
 
     static List<StepAside> All => PerWorld<List<StepAside>>.Current;
 
-    protected override void OnAttach() => owner = Get<Agent>()!;
+    protected override void OnAttach() => (owner, chat) = (Get<Agent>()!, Get<PopupChat>());
 
     protected override void OnEnable()
     {
@@ -40,10 +41,13 @@ sealed class StepAside : Component
         foreach (var other in All)
         {
             if (other == this) isFirst = false;
-            else if ((isFirst || !other.IsFree) && Stands(other.owner) && StandingRoom.IsTight(owner, other.owner, isHeard: other.owner.Brain.GetFirstGoal() is GoalFinishGroup { IsErrand: true })) return true;
+            else if ((isFirst || !other.IsFree) && Stands(other.owner) && StandingRoom.IsTight(owner, other.owner, IsWatched(other))) return true;
         }
         return false;
     }
+
+    /// <summary>The player wants to see all of their own character, of who has news for them, and of who talks.</summary>
+    static bool IsWatched(StepAside other) => other.owner == AgentService.Instance.MainAgent || other.chat is { IsTalking: true } || other.owner.Brain.GetFirstGoal() is GoalFinishGroup { IsErrand: true };
 
     /// <summary>It is not the player's, and has neither a job nor somebody to talk to.</summary>
     bool IsFree => owner != AgentService.Instance.MainAgent && owner is { EnableUpdate: true, state: Agent.State.Auto, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false }

@@ -8,7 +8,7 @@ using tbl;
 
 namespace Bench;
 
-/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, and places close by to which they go the long way round.</summary>
+/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, where they close the way for others, and places close by to which they go the long way round.</summary>
 static class Places
 {
     public const string Argument = "places";
@@ -16,6 +16,8 @@ static class Places
     const int Enough = 2;       // spots
     const float FarAway = 30, Reach = 0.4f;   // units
     const float Close = 7, Detour = 4;        // units; and how many times as far somebody walks who goes round
+    const float Squeeze = 0.6f;            // units from who stands somewhere: nearer ways lead through them
+    const string Walker = "Walker";
 
     /// <summary>Spots on a person, to the side and upwards; most are on the head.</summary>
     static readonly Vector2[] Body = [new(0, 1.3f), new(-0.35f, 1.2f), new(0.35f, 1.2f), new(0, 1), new(-0.25f, 1.5f), new(0.25f, 1.5f), new(-0.2f, 0.6f), new(0.2f, 0.6f)];
@@ -31,14 +33,25 @@ static class Places
         foreach (var garden in TableGardenUtility.Instance.Data.Values)
         {
             StoryReader.Go(garden.id);
+            AgentService.Instance.HideAllAgents();   // nobody is in the way by chance
             foreach (var (from, way) in Detours([.. PlacesOf(garden.id).Select(static found => found.Place).Distinct()]))
                 if (told.Add((from, way))) Console.WriteLine($"{garden.staticGardenRes}, {way}");
             var things = ThingsToSee();
+            Vector3[] all = [.. PlacesOf(garden.id).Select(static found => found.Place).Distinct()];
+            var ways = Walkers(from one in all from other in all where one != other select (one, other)).ConvertAll(static walker => (walker.Transform.Position, walker.Destination, walker.Path.ToArray()));
             foreach (var (who, place) in PlacesOf(garden.id))
             {
-                var fault = !NavSurface.Current!.Nearest(place, out var stand, Reach) ? "nobody gets there" : Before(stand, things) is { } thing ? $"{thing} hides them" : null;
-                if (fault is null || !told.Add((place, fault))) continue;
-                Console.WriteLine($"{garden.staticGardenRes}, {who} at {place.X:0.0#} {place.Y:0.0#} {place.Z:0.0#}: {fault}");
+                if (!NavSurface.Current!.Nearest(place, out var stand, Reach)) Tell("nobody gets there");
+                else
+                {
+                    if (Before(stand, things) is { } thing) Tell($"{thing} hides them");
+                    if (Closed(stand, ways) is > 0 and var closed) Tell($"{closed} of {ways.Count} ways lead through them");
+                }
+
+                void Tell(string fault)
+                {
+                    if (told.Add((place, fault))) Console.WriteLine($"{garden.staticGardenRes}, {who} at {place.X:0.0#} {place.Y:0.0#} {place.Z:0.0#}: {fault}");
+                }
             }
         }
         World.Renew();
@@ -50,24 +63,49 @@ static class Places
     /// <summary>Somebody sets out from each place to each that is close by: a thing that stands in a passage sends them around the house.</summary>
     static IEnumerable<(Vector3 From, string Way)> Detours(Vector3[] places)
     {
-        var walkers = new List<NavAgent>();
-        foreach (var from in places)
-        {
-            foreach (var to in places)
-            {
-                if (from == to || Vector3.Distance(from, to) > Close || !NavSurface.Current!.Nearest(from, out var start, Reach)) continue;
-                var walker = new SceneObject("Walker").Add<NavAgent>();
-                (walker.Transform.Position, walker.MovesObject) = (start, false);
-                if (walker.GoTo(to)) walkers.Add(walker);
-            }
-        }
-        while (walkers.Exists(static walker => walker.IsPathPending)) World.Current.Step(Engine.Time.FixedStep);
-        foreach (var walker in walkers)
+        foreach (var walker in Walkers(from one in places from other in places where one != other && Vector3.Distance(one, other) <= Close select (one, other)))
         {
             var (from, straight) = (walker.Transform.Position, Vector3.Distance(walker.Transform.Position, walker.Destination));
             if (walker.RemainingDistance > Detour * (straight + 1)) yield return (from, $"from {from.X:0.0#} {from.Z:0.0#} to {walker.Destination.X:0.0#} {walker.Destination.Z:0.0#}: {walker.RemainingDistance:0} units to walk, {straight:0.0} away");
-            walker.Object.Destroy();
         }
+    }
+
+    /// <summary>Of all who go from one place to another, how many have to walk through somebody who stands here.</summary>
+    static int Closed(Vector3 stand, List<(Vector3 From, Vector3 To, Vector3[] Path)> ways)
+    {
+        var somebody = new SceneObject("Somebody").Add<NavAgent>();
+        somebody.Transform.Position = stand;
+        var closed = Walkers(ways.Where(way => Vector3.Distance(way.From, stand) > 1 && Vector3.Distance(way.To, stand) > 1 && IsThrough([way.From, .. way.Path], stand)).Select(static way => (way.From, way.To)))
+            .Count(walker => IsThrough([walker.Transform.Position, .. walker.Path], stand));
+        somebody.Object.DestroyNow();
+        return closed;
+    }
+
+    static bool IsThrough(Vector3[] path, Vector3 stand)
+    {
+        for (var i = 1; i < path.Length; i++)
+        {
+            var (from, way) = (path[i - 1], path[i] - path[i - 1]);
+            if (Vector3.Distance(stand, from + way * Math.Clamp(Vector3.Dot(stand - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1)) < Squeeze) return true;
+        }
+        return false;
+    }
+
+    /// <summary>People who have found their ways and not yet begun to walk.</summary>
+    static List<NavAgent> Walkers(IEnumerable<(Vector3 From, Vector3 To)> ways)
+    {
+        foreach (var gone in Scenes.FindAll<NavAgent>())
+            if (gone.Object.Name == Walker) gone.Object.DestroyNow();
+        var walkers = new List<NavAgent>();
+        foreach (var (from, to) in ways.ToArray())
+        {
+            if (!NavSurface.Current!.Nearest(from, out var start, Reach)) continue;
+            var walker = new SceneObject(Walker).Add<NavAgent>();
+            (walker.Transform.Position, walker.MovesObject) = (start, false);
+            if (walker.GoTo(to)) walkers.Add(walker);
+        }
+        while (walkers.Exists(static walker => walker.IsPathPending)) World.Current.Step(Engine.Time.FixedStep);
+        return walkers;
     }
 
     static List<MeshCollider> ThingsToSee()

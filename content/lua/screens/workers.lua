@@ -9,7 +9,7 @@ local GLAD = 382        -- what they do when it is done: a row of tables/AIGroup
 -- By the task: who works (a row of tables/TableTaskPrefab.txt), what they do, and where they begin when they aren't there yet.
 local WORKERS = {
     [10005] = { who = 2009, does = 380, x = -4.4, z = 2 },
-    [10013] = { who = 2009, does = 381, x = -2.7, z = -11.6 },
+    [10013] = { who = 2009, does = 381, x = -3.15, z = -12.3 },
 }
 
 local seen = {}         -- tasks at which somebody works before the player's eyes

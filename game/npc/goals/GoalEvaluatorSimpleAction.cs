@@ -1,3 +1,4 @@
+using System.Numerics;
 using QmCore.Data;
 using tbl;
 
@@ -19,9 +20,9 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
 
     public override void SetGoal(Agent agent)
     {
-        if (GetNextGroup(agent) is not { } group) return;
+        var group = GetNextGroup(agent);
         if (_idleUnit is not null) agent.Brain.AddGoalIdleAction(_idleUnit);
-        agent.Brain.AddGoalFinishGroup(group);
+        if (group is not null) agent.Brain.AddGoalFinishGroup(group);
     }
 
     public override void Reset(Agent agent)
@@ -77,8 +78,17 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
             if (group.type == IdleGroup) _idleUnit = IdleUnitOf(group) ?? _idleUnit;
             if (group.garden != 0 && group.garden != GardenService.Instance.CurrentSelectedGardenId) continue;
             if (group.region != 0 && group.region != region) continue;
-            if ((group.type >= 0 || group.type == SequenceGroup && !GoalFinishGroup.WasPlayedToday(group)) && IsMeetTaskConditions(group)) _selectableGroups.Add(group);
+            if ((group.type >= 0 || group.type == SequenceGroup && !GoalFinishGroup.WasPlayedToday(group)) && IsMeetTaskConditions(group) && HasRoom(group, agent)) _selectableGroups.Add(group);
         }
+    }
+
+    /// <summary>Whether one of the places to which the group leads first is free.</summary>
+    static bool HasRoom(AIGroup group, Agent agent)
+    {
+        if (!GoalFinishGroup.TryReadBehaviours(group, out var first, out _) || AIBehaviourUtility.Instance.Get(first) is not { points: [_, ..] points }) return true;
+        foreach (var point in points)
+            if (StandingRoom.IsFree(new Vector3(point.x, point.y, point.z), agent)) return true;
+        return false;
     }
 
     static AIUnit? IdleUnitOf(AIGroup group) =>

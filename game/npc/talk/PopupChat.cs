@@ -35,7 +35,7 @@ public sealed class PopupChat : Component
     /// <summary>Says what the unit has to say, unless something is said already.</summary>
     public void ShowPopup(AIUnit unit)
     {
-        if (currentUnit is not null || IsHidden || AgentService.Instance.IsQuiet || IsChatting && IsAnotherHeard) return;
+        if (currentUnit is not null || IsHidden || AgentService.Instance.IsQuiet || IsChatting && (!IsWellInSight || IsAnotherHeard)) return;
         var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { Length: > 0 } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
         if (texts.Count == 0 && unit.popup_icon_id == 0) return;
         (currentUnit, popupTextList, currentPopupTextIndex) = (unit, texts, 0);
@@ -58,6 +58,12 @@ public sealed class PopupChat : Component
             return false;
         }
     }
+
+    /// <summary>Not at the edge, where the buttons are.</summary>
+    bool IsWellInSight => Camera.Main?.WorldToView(refPopChatPos) is { X: > 0.08f and < 0.92f, Y: > 0.2f and < 1, Z: > 0 };
+
+    /// <summary>A bubble stands above them.</summary>
+    public bool IsTalking => state != State.None;
 
     bool IsInSight => Camera.Main?.WorldToScreen(refPopChatPos) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
 

@@ -74,6 +74,14 @@ public sealed partial class NewWorldCameraController
         look_at_transform.Position = Vector3.Lerp(Seen, shown with { Y = focus.Y }, Nearness);
     }
 
+    /// <summary>Whether the camera can follow somebody there, so that they aren't seen at the edge of the picture or not at all.</summary>
+    public bool Reaches(Vector3 place)
+    {
+        const float beside = 2.5f;   // units
+        var map = row.map_rect;
+        return is_in_home || map.Count < 4 || (place.X > -map[2] - beside && place.X < map[3] + beside);
+    }
+
     static float Drag(float at, float followed, float slack, float least, float most) =>
         MathF.Abs(followed - at) <= slack ? at : followed > at ? MathF.Min(followed - slack, most) : MathF.Max(followed + slack, least);
 

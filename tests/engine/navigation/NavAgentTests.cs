@@ -83,6 +83,19 @@ public class NavAgentTests : GroundTest
         Assert.InRange(Vector3.Distance(agent.Transform.Position, other.Transform.Position), 0.6f, 1.4f);
     }
 
+    [Theory]
+    [InlineData(3, 0.6f, 5)]        // there is room on one side
+    [InlineData(1.2f, 0, 6)]        // none: they squeeze past, or who looks at the water would close a bridge
+    public void Who_stands_in_a_passage_is_walked_around_where_there_is_room(float width, float nearest, float seconds)
+    {
+        var wall = (12 - width) / 2;
+        Load("12, 12", FormattableString.Invariant($"0, 0, {(width + wall) / 2}, 4, 2, {wall}; 0, 0, {-(width + wall) / 2}, 4, 2, {wall}"));
+        var (agent, other) = (Agent(-4, 0), Agent(0, 0.6f * MathF.Sign(nearest)));
+        agent.GoTo(new Vector3(4, 0, 0));
+        Arrive(agent, seconds, () => Assert.True(Vector3.Distance(agent.Transform.Position, other.Transform.Position) >= nearest, $"it walks through who stands there, at {agent.Transform.Position}"));
+        Assert.Equal("4, 0", Place(agent));
+    }
+
     [Fact]
     public void Nobody_goes_around_whom_they_do_not_notice()
     {

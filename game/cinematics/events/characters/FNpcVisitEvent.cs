@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>A character of its own accord walks up to another one, who waits. Then both stand face to face while the scene goes on, until one has something else to do. Nobody passes before them meanwhile.</summary>
 public sealed class FNpcVisitEvent : FAgentEvent
 {
-    const float Apart = 1.25f, TurnSpeed = 5, LongestWalk = 40;
+    const float Apart = 1.75f, TurnSpeed = 5, LongestWalk = 40;
 
     Agent? guest, host;
     GoalIdleAction? waiting;
@@ -26,10 +26,11 @@ public sealed class FNpcVisitEvent : FAgentEvent
         host.Brain.AddSubgoal(waiting = new GoalIdleAction(host, LongestWalk + Lasts, null));
 
         var place = host.GetWorldPosition();
-        var side = guest.GetWorldPosition().X < place.X ? -Apart : Apart;
+        var side = new Vector3(guest.GetWorldPosition().X < place.X ? -Apart : Apart, 0, 0);
+        if (!StandingRoom.IsFree(place + side, guest) && StandingRoom.IsFree(place - side, guest)) side = -side;
         AgentService.Instance.MoveInAiSequenceStart(1, Sequence);
         Sequence.Pause();
-        guest.MoveInAiSequence(place + new Vector3(side, 0, 0), "Walk");
+        guest.MoveInAiSequence(StandingRoom.Near(place + side, guest), "Walk");
     }
 
     protected override void OnUpdateEvent(float time)
