@@ -48,7 +48,7 @@ public static class DressingRooms
             if (camera is not null)   // after the room, which takes its own camera along
             {
                 room.SetCameraTrasform(camera.Transform);
-                room.SetCullingMask(camera.WorldCamera.Mask);
+                room.SetCullingMask(camera.WorldCamera.Mask & ~(1 << LayerUtil.Furniture | 1 << LayerUtil.InRoomItem));   // what stands beside them at home looks like something to wear
             }
             NPCHolders.NPCRootState(false);
             ReportExport.Report("OpenFreeMakeup", new Dictionary<string, string>());

@@ -1,5 +1,6 @@
 -- The player's home, and those of others: one walks around there, and furnishes one's own.
 local clock = require "clock"
+local dots = require "dots"
 local events = require "events"
 local fame = require "fame"
 local layers = require "layers"
@@ -77,10 +78,10 @@ events.on("SightTouched", function()
     UITweenScaleExport.Play(Home:find("Doings/Sights/Sign"), true, true)
 end)
 
---- What the player has been given waits in the bag, and so do pairs.
+--- What the player has been given waits in the bag, and so do pairs. What has its like in the home is news until the player has looked at it.
 function Home:showNews()
     self:show("Doings/Furnish/New", HomeExport.HasNewFurniture())
-    self:show("Doings/Merge/New", MergeExport.HasPairs())
+    self:show("Doings/Merge/New", dots.isNew("Merge", MergeExport.HasPairs() or MergeExport.CountTwins()))
 end
 
 --- How well known the home is that the player sees, and how far the own one is from the next level.
@@ -362,7 +363,9 @@ events.on("OnShowPopularityItem", function(fame)
 end)
 
 events.on("MergeClosed", function()
-    if Home.isOpen then Home:arrived() end
+    if not Home.isOpen then return end
+    Home:showNews()
+    Home:arrived()
 end)
 
 events.on("UpdatePopularityInfo", function()

@@ -1,6 +1,7 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
 local clock = require "clock"
 local collect = require "collect"
+local dots = require "dots"
 local events = require "events"
 local level = require "level"
 local panels = require "panels"
@@ -27,6 +28,7 @@ Merge.clicks = {
         self:enable("Sheet/All", false)         -- until there are further pairs
         GameEventManagerExport.SendEvent("MeregeOnceKeyClick")
     end,
+    ["Sheet/Twin"] = function(self) MergeExport.MergeTwin(self.item) end,
     ["Sheet/Place"] = function(self)
         local pieces = self:finished()
         self:close()
@@ -78,9 +80,9 @@ local function waiting()
     return bag.items
 end
 
---- Something to look forward to: a piece that waits with its twin, else one whose twin stands in the home, else what gets its twin
---- soon, else what came last. Pairs of which there are few lie on the board, others may still be in the box.
-function Merge:promising()
+--- A piece that waits with its twin, else one whose twin stands in the home, else none; and what came last. Pairs of which there are few
+--- lie on the board, others may still be in the box.
+local function nextPair()
     local pair, twin, newest = { count = math.huge }, nil, nil
     for _, thing in ipairs(waiting()) do
         if thing.nextLevelId ~= 0 then
@@ -89,7 +91,13 @@ function Merge:promising()
             if thing.count > 1 and thing.count < pair.count then pair = thing end
         end
     end
-    if pair.id or twin then return pair.id or twin end
+    return pair.id or twin, newest
+end
+
+--- Something to look forward to: a pair, else what gets its twin soon, else what came last.
+function Merge:promising()
+    local pair, newest = nextPair()
+    if pair then return pair end
     for _, item in ipairs(self.coming) do
         if LuaGamePlayExport.GetItemsCountWithID(item) > 0 then return item end
     end
@@ -103,6 +111,7 @@ end
 
 function Merge:closed()
     clock.cancel(self.admiring)
+    dots.look("Merge", MergeExport.CountTwins())
     events.raise("MergeClosed")
 end
 
@@ -126,12 +135,14 @@ function Merge:finished()
     return pieces
 end
 
---- As long as there are pairs the button merges them. Then it takes home what has come of it.
+--- As long as pairs wait the button merges them. Then it takes home what has come of it. Only a piece on the bench whose like stands at home is merged by itself.
 function Merge:offer()
     local canMerge, count = MergeExport.HasPairs(), self.item and #self:finished() or 0
-    self:show("Sheet/All", canMerge)
+    local isTwin = count == 1 and MergeExport.IsTwin(self.item)
+    self:show("Sheet/All", canMerge and not isTwin)
     self:enable("Sheet/All", canMerge)
-    self:show("Sheet/Place", count > 0 and not canMerge)
+    self:show("Sheet/Twin", isTwin)
+    self:show("Sheet/Place", count > 0 and not canMerge and not isTwin)
     self:text("Sheet/Place/Label", count > 1 and texts.of("Merge_Place_All", { count = count }) or "Merge_Place")
 end
 
@@ -143,7 +154,7 @@ end)
 function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
-    if owned > 1 then return texts.of("Merge_At_Home") end
+    if owned > 1 then return texts.of(free > 0 and "Merge_Twin_Way" or "Merge_At_Home") end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
@@ -227,14 +238,20 @@ function Merge:admire(item, isNew)
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
-local unseen = {}       -- the finest pieces that were made while the board was closed
+--- What has been made stays on the bench while there is something to take home. Else it stands there already, and the next pair may come.
+function Merge:goOn(made)
+    self.item = made
+    self:look(#self:finished() == 0 and nextPair() or made)
+end
+
+local unseen, best = {}, nil        -- the finest pieces that were made while the board was closed, and one that is a masterpiece if any is
 local presenting
 
 local function present()
     unseen[1].isFeast = true
     if #unseen == 1 then unseen[1].size, unseen[1].y, unseen[1].isFurniture = LARGE, UP, false end
-    rewards.show(unseen, nil, "Merge_Finest")
-    unseen = {}
+    rewards.show(unseen, nil, rank(best))
+    unseen, best = {}, nil
 end
 
 --- What has been made stands on the bench for a while. Whoever leaves before sees the best of it all the same.
@@ -245,9 +262,10 @@ events.on("OnFurnitureMade", function(item, isNew)
         Merge:admire(item, isNew)
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
         SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")
-        Merge.admiring = clock.after(ADMIRED, function() Merge:look(item) end)
+        Merge.admiring = clock.after(ADMIRED, function() Merge:goOn(item) end)
     elseif MergeExport.GetFiner(item) == 0 then
         unseen[#unseen + 1] = rewards.of(item, 1)
+        if not best or MergeExport.IsMasterpiece(item) then best = item end
         clock.cancel(presenting)
         presenting = clock.after(TOGETHER, present)
     end

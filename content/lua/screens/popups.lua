@@ -12,6 +12,7 @@ local TOAST_SECONDS = 3                -- at the least
 local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
 local HEIGHT, PICTURE = 680, 170        -- of the sheet with a question, and of what a picture adds
+local ASIDE, TOP = 236, -76             -- where the picture is of what two others become: on the right
 local MIDDLE = 4        -- of the text alignments
 local COLORS = {        -- of buttons, and of their letters' edges, as in art/palette.css
     green = { 35, 95, 30, 255 }, blue = { 18, 63, 140, 255 }, red = { 122, 16, 38, 255 },
@@ -55,6 +56,12 @@ function Confirm:opened(question)
     self:text("Sheet/Message", question.message)
     self:show("Sheet/Picture", question.picture ~= nil)
     if question.picture then self:picture("Sheet/Picture", question.picture) end
+    self:show("Sheet/Parts", question.part ~= nil)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Picture"), question.part and ASIDE or 0, TOP)
+    if question.part then
+        self:picture("Sheet/Parts/One", question.part)
+        self:picture("Sheet/Parts/Other", question.part)
+    end
     UIWindowExport.SetHeight(self:find("Sheet"), question.picture and HEIGHT + PICTURE or HEIGHT)
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
@@ -222,6 +229,7 @@ events.on("ShowConfirm", function(asked)
         title = titleOf(asked),
         message = message,
         picture = asked.picture,
+        part = asked.part,
         alignment = asked.alignment,
         priority = asked.priority,
         isUrgent = asked.forceShowInLoading,

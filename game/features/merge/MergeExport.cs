@@ -15,6 +15,15 @@ public static class MergeExport
     /// <inheritdoc cref="MergeItemService.HasPairs"/>
     public static bool HasPairs() => MergeItemService.HasPairs;
 
+    /// <summary>How many pieces of furniture wait while their like stands in the home.</summary>
+    public static int CountTwins() => MergeItemService.Twins.Count();
+
+    /// <summary>Whether one copy of a piece of furniture waits while its like stands in the home.</summary>
+    public static bool IsTwin(int itemId) => MergeItemService.Twins.Contains(itemId);
+
+    /// <inheritdoc cref="MergeItemService.MergeTwin"/>
+    public static void MergeTwin(int itemId) => MergeItemService.Instance.MergeTwin(itemId);
+
     /// <summary>Whether something lies in every cell: nothing more comes out of the box.</summary>
     public static bool IsFull(uint windowId) =>
         PanelService.GetWindowComponent<MergeItemUI>(windowId)?.grids.TrueForAll(static cell => cell.ItemId != 0 && GetFiner(cell.ItemId) != 0) is true;

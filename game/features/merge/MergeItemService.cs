@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Motion;
 using Engine.Ui;
 using Pb;
+using tbl;
 
 /// <summary>Merges furniture on a board: what is dragged onto its like becomes something finer, if the server agrees.</summary>
 public sealed partial class MergeItemService : Singleton<MergeItemService>
@@ -166,8 +167,12 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     void ShowConfirm(GridItem lastGrid, GridItem dragGrid)
     {
         asked = (lastGrid, dragGrid);
+        var finer = ItemBaseUtility.Instance.Get(MergeExport.GetFiner(lastGrid.ItemId));
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum(
-            "MergeItemTipTitle", "MergeItemTip_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)));
+            "MergeItemTipTitle", "MergeItemTip_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)) with
+        {
+            replacementMap = new() { ["name"] = finer?.name ?? "" }, picture = finer?.icon, part = ItemBaseUtility.Instance.Get(lastGrid.ItemId)?.icon,
+        });
     }
 
     void OnConfirm(GameEventArgs? args)
@@ -191,6 +196,16 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     /// <summary>Two equal pieces that can be merged wait in the bag.</summary>
     public static bool HasPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2);
+
+    /// <summary>Furniture of which one copy waits in the bag while its like stands in the home. It isn't merged with all others.</summary>
+    public static IEnumerable<int> Twins => Bag.GetCanMergeItems().Where(static item => item.count > 1 && Bag.GetNotUseItemCountByItemID(item.id) == 1).Select(static item => item.id);
+
+    /// <summary>Merges what waits with its like in the home, as if the player had dragged it there.</summary>
+    public void MergeTwin(int itemId)
+    {
+        var cells = Board!.grids.FindAll(cell => cell.ItemId == itemId && !cell.IsBusy);
+        if (cells.Find(static cell => cell.IsUse) is { } standing && cells.Find(static cell => !cell.IsUse) is { } one) _ = MergeItem(standing, one, isComfirm: false);
+    }
 
     /// <summary>Merges every pair that doesn't stand in the home, once everything lies on the board. If there is none, it says so.</summary>
     public void MergeAll()

@@ -108,6 +108,22 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
+    public void What_has_its_like_at_home_is_news_and_one_tap_merges_both_there()
+    {
+        OpenBoard();
+        var before = MergeExport.CountTwins();
+        GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
+        Rest();
+        Assert.Equal((before + 1, true), (MergeExport.CountTwins(), MergeExport.IsTwin(Chair)));
+        var (standing, waiting) = (Find(Chair, true), Find(Chair, false));
+        Person.Click("Cells/" + waiting.Object.Name);
+        Until("the bench shows both", static () => Person.Sees("Sheet/Twin"));
+        Person.Click("Sheet/Twin");
+        Answer("Confirm");
+        Until("the finer one stands there", () => standing is { ItemId: Royal, IsUse: true });
+    }
+
+    [Fact]
     public void Who_cannot_wait_for_the_furniture_to_arrive_merges_all_the_same()
     {
         Unpack([]);

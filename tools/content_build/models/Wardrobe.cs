@@ -16,7 +16,7 @@ static class Wardrobe
     const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
     const float Line = 0.006f;
     const string Folder = "clothes";
-    static readonly Color Pale = new(1, 0.86f, 0.74f);
+    static readonly Color Pale = new(1, 0.86f, 0.74f), Plain = new(0.85f, 0.78f, 0.69f);
 
     /// <summary>People are larger than their parts: lines that count as nearer would else lie over small things.</summary>
     static readonly Matrix4x4
@@ -139,7 +139,7 @@ static class Wardrobe
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>Somebody wears all of it, but for what has no room beside the others; what is made for them comes first. The rest is what they came in, as one sees it who puts it on. Of what is for the head, only that is seen, and what hangs on the back is seen from there.</summary>
+        /// <summary>Somebody wears all of it, but for what has no room beside the others; what is made for them comes first. The rest is what they came in, without its colours: it doesn't come with the present. Of what is for the head, only that is seen, and what hangs on the back is seen from there.</summary>
         public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
         {
             List<ClothingConfig> things =
@@ -149,18 +149,30 @@ static class Wardrobe
             ];
             ClothingConfig[] own = [.. Rows([person.head, person.eye, person.eyebrow]), .. Rows(person.defaultClothingIds).Where(static part => (Kind)part.type != Kind.Hat)];
             if (things.TrueForAll(IsForFace)) return Large.Faces.Draw([.. WithFace([.. own.Where(IsForFace)], [.. things]), .. own.Where(static part => (Kind)part.type == Kind.Hair).Select(Worn)]);
+            ClothingConfig[] paints = [.. things.Where(IsPaint)];
             things.RemoveAll(IsForFace);
             var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
             var skin = LookOf(own[0]) is { addColor: [var r, var g, var b, _] } ? new Color(r, g, b) : Pale;
             var figure = own.Where(part => !(isForHead && (Kind)part.type >= Kind.Top)
                 && !things.Exists(thing => PlaceOf(thing) == PlaceOf(part) || ((Kind)thing.type, (Kind)part.type) is (Kind.Dress, Kind.Bottoms)));
             var hair = LookOf(own.Last(static part => (Kind)part.type == Kind.Hair));   // other hair keeps its colour
-            Portrait.Thing[] worn = [.. figure.Concat(things).Select(thing => Paint(thing.prefab, (Kind)thing.type is Kind.Hair or Kind.Hat ? hair : LookOf(thing), skin: skin))];
+            Portrait.Thing[] worn =
+            [
+                .. figure.Select(part => (Kind)part.type switch
+                {
+                    Kind.Head => MadeUp(part, paints),
+                    Kind.Hair => Paint(part.prefab, hair),
+                    _ => Paint(part.prefab, LookOf(part), skin: skin, isPlain: (Kind)part.type >= Kind.Top),
+                }),
+                .. things.Select(thing => Paint(thing.prefab, (Kind)thing.type is Kind.Hair or Kind.Hat ? hair : LookOf(thing), skin: skin)),
+            ];
             return (things.Count == 1 && IsBehind(worn[^1].Mesh) ? Large.Backs : Large.Things).Draw(worn);
         }
 
         /// <summary>All that comes with a suit; nothing for other things.</summary>
         IEnumerable<ClothingConfig> Pieces(ClothingConfig thing) => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece));
+
+        static bool IsPaint(ClothingConfig thing) => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick;
 
         static bool IsForFace(ClothingConfig thing) => (Kind)thing.type is > Kind.Hat and < Kind.Glasses;
 
@@ -170,13 +182,13 @@ static class Wardrobe
         /// <summary>A face with such features, and its own for the rest.</summary>
         Portrait.Thing[] WithFace(ClothingConfig[] face, params ClothingConfig[] things)
         {
-            var (color, paint) = (Array.Find(things, static thing => (Kind)thing.type == Kind.EyeColor), Array.Find(things, static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
+            var (color, paints) = (Array.Find(things, static thing => (Kind)thing.type == Kind.EyeColor), Array.FindAll(things, IsPaint));
             return
             [
                 .. face.Where(own => !Array.Exists(things, other => other.type == own.type)).Concat(things).Where(static thing => thing.prefab.Contains('/')).Select(thing => (Kind)thing.type switch
                 {
                     Kind.Eyes when color is not null => Paint(thing.prefab, LookOf(color)),
-                    Kind.Head when paint is not null => MadeUp(thing, LookOf(paint)),
+                    Kind.Head => MadeUp(thing, paints),
                     _ => Worn(thing),
                 }),
             ];
@@ -197,9 +209,13 @@ static class Wardrobe
 
         /// <param name="isShown">Leaves out what is not to be seen, such as the hands that come with clothes.</param>
         /// <param name="skin">Of whoever wears it.</param>
-        Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null, Color? skin = null)
+        /// <param name="isPlain">Leaves out its colours.</param>
+        Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null, Color? skin = null, bool isPlain = false)
         {
             var mesh = Part.AtRest(content.Beside(prefab + ".xml"));
+            if (isPlain)
+                foreach (ref var corner in mesh.Vertices.AsSpan())
+                    if (corner.Uv != PartColors.Skin) (corner.Uv, corner.Color) = (PartColors.Own, Plain.Pack());
             var shown = isShown is null ? mesh.Indices : [.. mesh.Indices.Chunk(3).Where(face => isShown(mesh.Vertices[face[0]])).SelectMany(static face => face)];
             var picture = look is null ? null : pictures.GetValueOrDefault(look.path);
             var dye = look?.addColor is [var r, var g, var b, _] ? new Color(r, g, b) : skin ?? Pale;
@@ -208,15 +224,19 @@ static class Wardrobe
         }
 
         /// <summary>A head with make-up on its face, as the game lays it there.</summary>
-        Portrait.Thing MadeUp(ClothingConfig head, ClothingTexture? paint)
+        Portrait.Thing MadeUp(ClothingConfig head, ClothingConfig[] paints)
         {
             var bare = Worn(head);
-            if (bare.Picture is not { } face || paint is not { addColor: [var r, var g, var b, var a], offset: [var x, var y] } || !pictures.TryGetValue(paint.path, out var layer)) return bare;
+            if (bare.Picture is not { } face || paints.Length == 0) return bare;
             var made = face.Copy();
             using var canvas = new SKCanvas(made);
-            using var filter = SKColorFilter.CreateBlendMode((SKColor)new SKColorF(r, g, b, a), SKBlendMode.Modulate);
-            using var color = new SKPaint { ColorFilter = filter };
-            canvas.DrawBitmap(layer, SKRect.Create((x / 1024 - 0.25f) * face.Width, (0.75f - y / 1024) * face.Height, face.Width / 2f, face.Height / 2f), new SKSamplingOptions(SKFilterMode.Linear), color);
+            foreach (var paint in paints)
+            {
+                if (LookOf(paint) is not { addColor: [var r, var g, var b, var a], offset: [var x, var y] } look || !pictures.TryGetValue(look.path, out var layer)) continue;
+                using var filter = SKColorFilter.CreateBlendMode((SKColor)new SKColorF(r, g, b, a), SKBlendMode.Modulate);
+                using var color = new SKPaint { ColorFilter = filter };
+                canvas.DrawBitmap(layer, SKRect.Create((x / 1024 - 0.25f) * face.Width, (0.75f - y / 1024) * face.Height, face.Width / 2f, face.Height / 2f), new SKSamplingOptions(SKFilterMode.Linear), color);
+            }
             return bare with { Picture = made };
         }
 

@@ -53,6 +53,7 @@ public static class CommonPopupText
         dialog.Set("confirm", GetButtonLuaTable(info.confirmButtonInfo));
         dialog.Set("cancel", GetButtonLuaTable(info.cancelButtonInfo));
         dialog.Set("picture", info.picture);
+        dialog.Set("part", info.part);
         LuaService.Instance?.FireEvent(LuaEventDefine.GAME_CONFIRM, dialog);
     }
 
@@ -136,6 +137,9 @@ public record struct ConfirmSystemInfo(
 
     /// <summary>What it is about, above the message.</summary>
     public string? picture { get; init; }
+
+    /// <summary>Two of these become what is on the picture.</summary>
+    public string? part { get; init; }
 
     public static ConfirmSystemInfo CreateEnum(string titleEnum, string messageEnum, ButtonInfo confirmButtonInfo, ButtonInfo cancelButtonInfo) =>
         new(4, null, titleEnum, null, messageEnum, confirmButtonInfo, cancelButtonInfo);
