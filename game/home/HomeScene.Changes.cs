@@ -153,7 +153,7 @@ public sealed partial class HomeScene
         if (IsLocked || !furnitureInfos.TryGetValue(itemIndex, out var piece)) return false;
         if (await HomeService.Instance.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { itemIndex } }) is null) return false;
         Bag.RemoveFurnitureInUse(piece.itemId);
-        HomeService.Record.PutAway(piece.itemId);
+        HomeService.Record.PutAway(piece.itemId, furnitureInfos.Values.Count(other => other.itemId == piece.itemId));
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
         if (furnitureInfos.GetValueOrDefault(itemIndex) != piece) return true;   // another home is shown by now
 

@@ -7,6 +7,7 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
+    const int Terrace = 10;   // cells before the room, where no wall stands
     const int FarPlainer = 2;   // so many times less popular
     const int FreeParts = 3;   // of so many parts of the floor, one may be taken; then new pieces keep to the walls, or to others of their kind
 
@@ -42,7 +43,7 @@ public sealed partial class HomeScene
         [
             place => Faces(place) && IsInRow(place, row),
             place => Faces(place) && place.Y + place.Depth == Floor.Depth,   // its back to the wall
-            place => IsFree(place) && place.X + place.Width == Floor.Width && (size.X == size.Y || place.Width != size.X),   // the same at the side wall
+            place => IsFree(place) && IsAtSideWall(place) && (size.X == size.Y || place.Width != size.X),   // the same there
             place => Faces(place) && (IsInRow(place) || place.X == 0),
             Faces,
             IsFree,
@@ -69,6 +70,8 @@ public sealed partial class HomeScene
             return new(x - DoorSide, y - BeforeDoor, 2 * DoorSide + 1, BeforeDoor + 1);
         }
     }
+
+    bool IsAtSideWall(Footprint place) => place.X + place.Width == Floor.Width && place.Y >= Terrace;
 
     /// <summary>Something is on its way there, or the piece in hand may be put down there, or go back.</summary>
     bool IsSpokenFor(Footprint place) =>
@@ -112,7 +115,7 @@ public sealed partial class HomeScene
                 for (var x = 0; x < Floor.Width; x++)
                 {
                     var place = Footprint.Of((x, y), size, turn);
-                    if (turn != 0 && place.X + place.Width != Floor.Width) continue;   // turned, a piece shows its front only from the side wall
+                    if (turn != 0 && !IsAtSideWall(place)) continue;   // turned, a piece shows its front only from the side wall
                     if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                     var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                     var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);

@@ -58,7 +58,7 @@ static class Homes
 
     static bool IsWithin(Turn turn, BuildingInfo piece)
     {
-        var (width, depth) = turn.Tables.SizeOf(piece.Itemid);
+        var (width, depth) = piece.ParentIndex == Room.None ? turn.Tables.SizeOf(piece.Itemid) : (1, 1);   // some small things were smaller when they were put on their table
         if (piece.Rotation % 2 != 0) (width, depth) = (depth, width);
         return piece is { Rotation: >= 0 and <= 3, CoordinateX: >= 0, CoordinateY: >= 0 }
             && piece.CoordinateX <= turn.Tables.HomeWidth - width && piece.CoordinateY <= turn.Tables.HomeDepth - depth;

@@ -54,9 +54,10 @@ partial class Player
         if (Admired.Count == 0) Admire();
     }
 
-    /// <summary>Remembers what stands in the home: whoever has come to see it stays when it is put away.</summary>
+    /// <summary>Remembers what stands in the home: whoever has come to see it stays when it is put away. What the player doesn't own any more is forgotten.</summary>
     public void Admire()
     {
+        foreach (var (item, count) in Admired.ToList()) Admired[item] = Math.Min(count, Items.GetValueOrDefault(item));
         foreach (var (item, count) in Home.CountBy(static piece => piece.Itemid)) Admired[item] = Math.Max(count, Admired.GetValueOrDefault(item));
     }
 }

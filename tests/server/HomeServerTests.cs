@@ -13,7 +13,7 @@ public class HomeServerTests : ServerTest
     void Furnish()
     {
         Write(new ItemBase { id = Chair, item_type = 7, item_extents = { Chair } }, new ItemBase { id = Throne, item_type = 7, item_extents = { Throne } });
-        Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", popularity = 5 }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2", popularity = 27 });
+        Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", popularity = 5, nextLevelId = Throne }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2", popularity = 27 });
         Write(new TableHomeOf { id = 1, bag = { Chair }, pieces = { new HomePiece { item = Chair, x = 3, y = 4 } } });
     }
 
@@ -98,8 +98,11 @@ public class HomeServerTests : ServerTest
         Assert.Equal((5, 0), Fame(() => game.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { 1 } })));
         Assert.Equal((5, 0), Fame(() => Place(0)));
         Assert.Equal((10, 5), Fame(() => Place(4)));   // the second one stood nowhere before
+        Assert.Equal((10, 0), Fame(() => game.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { 2, 3 } })));
+        Assert.Equal((10, 0), Fame(() => game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq())));
+        Assert.Equal((27, 17), Fame(() => Place(0, Throne)));
 
-        void Place(int x) => game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = Chair, CoordinateX = x, ParentIndex = -1, ParentId = -1 } } });
+        void Place(int x, int item = Chair) => game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = item, CoordinateX = x, ParentIndex = -1, ParentId = -1 } } });
 
         (int All, int Add) Fame(Action change)
         {

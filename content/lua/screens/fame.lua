@@ -47,7 +47,8 @@ function Fame.aim()
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
     if fame.nextLV <= 0 then return end
-    local needs = fame.progress < 0 and fame.nextLV or math.floor(fame.nextLV / (1 - fame.progress) + 0.5)       -- below 0 when levels have become harder to reach since
+    local needs = math.floor(fame.nextLV / (1 - fame.progress) + 0.5)
+    if fame.progress < 0 then needs = tonumber(fame.nextValue:match("/(%d+)")) end       -- levels have become harder to reach since: all fans count
     local gift = levelOf(fame, fame.levelText + 1).icon[1]
     return { piece = "fans", picture = gift and gift.icon, name = gift and gift.name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
 end

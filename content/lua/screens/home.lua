@@ -267,7 +267,7 @@ function Furnish:loaded()
         card:picture("Icon", thing.icon)
         card:text("Name", thing.name)
         card:text("Count", thing.count > 1 and thing.count or "")
-        card:show("Fans", thing.isNew)       -- those of all else have come already
+        card:show("Fans", thing.bringsFans)
         card:text("Fans/Count", "+" .. thing.popularity)
         card:show("New", thing.isNew)
     end, function(thing) self:place(thing.id) end)

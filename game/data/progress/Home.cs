@@ -12,6 +12,7 @@ public sealed class HomeData
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
     public List<int> news = [];   // items that the player has not had in hand since
     public List<int> seen = [];   // those of them that the player has seen in the bag
+    public Dictionary<int, int> stood = [];   // by item: the most copies that have stood in the home when one was put away
 }
 
 /// <summary>How the player's home is furnished: as the server has told it last, or as the player has left it since.</summary>
@@ -68,10 +69,15 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
         Save();
     }
 
+    /// <summary>Whether people come to see one more copy of an item in the home: so many have never stood there.</summary>
+    public bool BringsFans(int item, int standing) => standing >= Data.stood.GetValueOrDefault(item);
+
     /// <summary>The player has taken a piece back into the bag, where it lies before all but new ones.</summary>
-    public void PutAway(int item)
+    /// <param name="stood">How many of its kind stood in the home with it.</param>
+    public void PutAway(int item, int stood)
     {
         Try(item);
+        Data.stood[item] = Math.Max(stood, Data.stood.GetValueOrDefault(item));
         if (!Data.pieces.Remove(item)) return;
         Data.pieces.Add(item);
         Save();
@@ -89,13 +95,14 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
             tried.Remove(change.ID);
         }
         if (change.Count == 0) Data.news.Remove(change.ID);   // it has become something finer
+        if (change.Count < Data.stood.GetValueOrDefault(change.ID)) Data.stood[change.ID] = change.Count;
         for (; more > 0; more--) Data.pieces.Add(change.ID);
         Save();
     }
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.pieces, Data.news, Data.seen) = (old.pieces, old.news, old.seen);
+        (Data.pieces, Data.news, Data.seen, Data.stood) = (old.pieces, old.news, old.seen, old.stood);
         Keep(reply);
     }
 

@@ -203,8 +203,17 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     /// <summary>Merges what waits with its like in the home, as if the player had dragged it there.</summary>
     public void MergeTwin(int itemId)
     {
-        var cells = Board!.grids.FindAll(cell => cell.ItemId == itemId && !cell.IsBusy);
-        if (cells.Find(static cell => cell.IsUse) is { } standing && cells.Find(static cell => !cell.IsUse) is { } one) _ = MergeItem(standing, one, isComfirm: false);
+        if (!IsBusy && Bring(itemId, isUse: true) is { } standing && Bring(itemId, isUse: false) is { } waiting) _ = MergeItem(standing, waiting, isComfirm: false);
+    }
+
+    /// <summary>The cell with such a copy. If it is still in the box, it takes the place of something that has no like on the board.</summary>
+    GridItem? Bring(int itemId, bool isUse)
+    {
+        var cells = Board!.grids;
+        if (cells.Find(cell => cell.ItemId == itemId && cell.IsUse == isUse) is { } found) return found;
+        var free = cells.Find(static cell => cell.ItemId == 0) ?? cells.Find(cell => cell.ItemId != itemId && !cells.Exists(cell.Matches)) ?? cells.Find(cell => cell.ItemId != itemId);
+        free?.Init(itemId, isUse);
+        return free;
     }
 
     /// <summary>Merges every pair that doesn't stand in the home, once everything lies on the board. If there is none, it says so.</summary>

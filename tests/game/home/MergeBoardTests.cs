@@ -107,20 +107,23 @@ public class MergeBoardTests : LoginTest
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
     }
 
-    [Fact]
-    public void What_has_its_like_at_home_is_news_and_one_tap_merges_both_there()
+    /// <param name="isFull">Other things have taken all the places, and both are still in the box.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_has_its_like_at_home_is_news_and_one_tap_merges_both_there(bool isFull)
     {
         OpenBoard();
         var before = MergeExport.CountTwins();
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Rest();
         Assert.Equal((before + 1, true), (MergeExport.CountTwins(), MergeExport.IsTwin(Chair)));
-        var (standing, waiting) = (Find(Chair, true), Find(Chair, false));
-        Person.Click("Cells/" + waiting.Object.Name);
+        Person.Click("Cells/" + Find(Chair, false).Object.Name);
         Until("the bench shows both", static () => Person.Sees("Sheet/Twin"));
+        if (isFull) Cells.ForEach(static cell => cell.Init(Tree, false));
         Person.Click("Sheet/Twin");
         Answer("Confirm");
-        Until("the finer one stands there", () => standing is { ItemId: Royal, IsUse: true });
+        Until("the finer one stands there", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
     }
 
     [Fact]
