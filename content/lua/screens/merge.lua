@@ -154,7 +154,7 @@ end)
 function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
-    if owned > 1 then return texts.of(free > 0 and "Merge_Twin_Way" or "Merge_At_Home") end
+    if owned > 1 then return texts.of(free > 0 and #self:finished() == 1 and "Merge_Twin_Way" or "Merge_At_Home") end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
