@@ -14,7 +14,7 @@ public sealed partial class MergeItemService
 
     bool IsBusy => Board!.grids.Exists(static cell => cell.IsBusy);
 
-    /// <summary>Lays out every copy that can be merged, those of which there are fewest first, until the board is full. Nothing happens while something is on its way.</summary>
+    /// <summary>Lays out every copy that can be merged until the board is full: those of which there are fewest first, but what has no like last. Nothing happens while something is on its way.</summary>
     public void InitAllGridData(bool showEffect)
     {
         if (IsBusy) return;
@@ -23,7 +23,7 @@ public sealed partial class MergeItemService
         Lay([.. Copies.Take(Board!.grids.Count)], showEffect);
     }
 
-    static IEnumerable<(int Id, bool IsUse)> Copies => Bag.GetCanMergeItems().SelectMany(static item => Enumerable.Range(0, item.count).Select(copy => (item.id, copy < item.inUse)));
+    static IEnumerable<(int Id, bool IsUse)> Copies => Bag.GetCanMergeItems().OrderBy(static item => item.count < 2).SelectMany(static item => Enumerable.Range(0, item.count).Select(copy => (item.id, copy < item.inUse)));
 
     /// <summary>As soon as nothing is merged, more comes out of the box by itself. What lies on the board stays there.</summary>
     void Refill()

@@ -30,7 +30,7 @@ public sealed class FNpcVisitEvent : FAgentEvent
         if (!StandingRoom.IsFree(place + side, guest) && StandingRoom.IsFree(place - side, guest)) side = -side;
         AgentService.Instance.MoveInAiSequenceStart(1, Sequence);
         Sequence.Pause();
-        guest.MoveInAiSequence(StandingRoom.Near(place + side, guest), "Walk");
+        guest.MoveInAiSequence(place + side, "Walk");   // where somebody stands, they step aside
     }
 
     protected override void OnUpdateEvent(float time)
@@ -49,7 +49,7 @@ public sealed class FNpcVisitEvent : FAgentEvent
     /// <summary>Others walk around the ground over which the player sees the two.</summary>
     static SceneObject KeepFree(Vector3 guest, Vector3 host)
     {
-        const float near = 0.5f, far = 2.8f, beside = 0.9f;
+        const float near = 0.5f, far = 2.8f, beside = 0.65f;
         var view = new SceneObject("View");
         (view.Transform.Position, view.Transform.Forward) = ((guest + host) / 2, AgentDirection.GetDirection(AgentDirectionType.Camera));
         var ground = view.Add<NavObstacle>();
