@@ -40,8 +40,8 @@ static class Chests
         return possible.Where(row => row.Min > 0 || drawn.Contains(row));
     }
 
-    /// <summary>What comes first has the least: 0 is new or no furniture, 1 makes a pair to be merged.</summary>
-    static int Repeats(Turn turn, int item) => !HasHad(turn, item) ? 0 : Parcels.Expected(turn, item) % 2 == 1 ? 1 : 2;
+    /// <summary>What comes first has the least: 0 is new or no furniture, 1 makes the only pair of its kind. Of what the player has many of they get no more while there is anything else.</summary>
+    static int Repeats(Turn turn, int item) => !HasHad(turn, item) ? 0 : Parcels.Expected(turn, item) is var count && count % 2 == 1 ? count : count + 2;
 
     /// <summary>The player has the furniture, or something finer that was made of it.</summary>
     static bool HasHad(Turn turn, int item)
