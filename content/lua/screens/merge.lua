@@ -64,6 +64,7 @@ local FROM_HOME = "MergeItemTip_Message"     -- what the game asks before it mer
 
 --- Who has said yes once isn't asked again at this visit to the workshop.
 events.on("MergeItemServiceButtonConfirm", function() popups.agree(FROM_HOME, true) end)
+events.on("OnFurnitureLeavesHome", function() popups.agree(FROM_HOME, false) end)      -- of two that stand there one goes: that is asked each time
 
 function Merge:opened()
     popups.agree(FROM_HOME, false)

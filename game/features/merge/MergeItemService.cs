@@ -167,6 +167,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     void ShowConfirm(GridItem lastGrid, GridItem dragGrid)
     {
         asked = (lastGrid, dragGrid);
+        if (lastGrid.IsUse && dragGrid.IsUse) LuaService.Instance.FireEvent("OnFurnitureLeavesHome");
         var finer = ItemBaseUtility.Instance.Get(MergeExport.GetFiner(lastGrid.ItemId));
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum(
             "MergeItemTipTitle", "MergeItemTip_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)) with
