@@ -66,6 +66,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     const float Near = 0.05f;   // a finger, as a part of the screen's height
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
+    bool hasTold;   // what to do before one drags a piece
     BagPull? pull;
 
     /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera sees to it that it stays in sight.</summary>
@@ -92,6 +93,11 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         touchStart = true;
         startMove = Home?.currentSelected is { } selected && (FurnitureAt(pan.Start) == selected || IsNear(selected, pan.Start));
         Home?.StartMove();
+        if (!startMove && !hasTold && FurnitureAt(pan.Start) is not null)
+        {
+            hasTold = true;
+            LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Tap_First");
+        }
         if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
     }
 
