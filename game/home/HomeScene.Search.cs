@@ -9,10 +9,9 @@ public sealed partial class HomeScene
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int Terrace = 10;   // cells before the room, where no wall stands
     const int FarPlainer = 2;   // so many times less popular
-    const int Parts = 2;   // of so many parts of the floor, one may be taken; then new pieces keep to the walls, or to others of their kind
 
-    /// <summary>So much stands there that what comes should rather take the place of something than more floor.</summary>
-    bool IsCrowded => gridData.AsSpan().Count(1) * Parts > gridData.Length;
+    /// <summary>More than half of the floor is taken: what comes keeps to the walls and to its like, or takes the place of something.</summary>
+    bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / 2;
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
     /// <param name="isTidy">Only where it is in sight, hides no other piece, and leaves a crowded room its last free floor.</param>
