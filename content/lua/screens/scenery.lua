@@ -13,9 +13,10 @@ local TALL = 170            -- how high that is
 local EDGE = 78             -- and to the flowers at its edge
 local BROOK = 150           -- what stands keeps so far away from brooks
 local SHORE, COVES = 350, 0.55      -- and on the last ground left of this, where the beach begins; the coast winds along with the road by this share
-local BAY, FAR = 300, 1040  -- from the middle to what lies in a bay of the road, such as a garden, and to what wide windows see
+local BAY = 300             -- from the middle to what lies in a bay of the road, such as a garden
+local OUTSIDE = { side = { away = 740, wide = 330 }, far = { away = 920, wide = 520 } }     -- and to what wide windows see: small sights outside a bend of the road, large ones behind what lies in its bays
 local REST = 2              -- levels from the last one to the end of the road
-local WOODS = 1330          -- from the middle to the woods on both sides
+local WOODS = 1160          -- from the middle to the woods on both sides
 local NEAR = 700            -- so far tall windows see, where more groves stand
 local ROW, COLUMN = 98, 156         -- between trees
 local GROUP = 62            -- how far trees draw together, so that they stand in groups
@@ -158,10 +159,10 @@ local function spotsAt(bend, land)
         end
         local side = part % 2 * 2 - 1
         for half = 0, 1 do
-            x, y = side * (FAR + 160 * chance(bend + half / 2, side)), (bend + (side < 0 and 0.3 or 0.26) + half / 2) * LENGTH
+            local place = (half == 0) == (side < 0) and "far" or "side"         -- a large one opposite a small one
+            x, y = side * (OUTSIDE[place].away + 100 * chance(bend + half / 2, side)), (bend + (side < 0 and 0.3 or 0.26) + half / 2) * LENGTH
             if not isWet(x, y, land.brooks, 420) then
-                local place = (half == 0) == (side < 0) and "far" or "side"         -- a large one opposite a small one
-                spots[#spots + 1] = { x = x, y = y, wide = 520, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)][place][1 + (part + 1) % 3] }
+                spots[#spots + 1] = { x = x, y = y, wide = OUTSIDE[place].wide, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)][place][1 + (part + 1) % 3] }
             end
         end
     end

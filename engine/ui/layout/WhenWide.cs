@@ -20,6 +20,9 @@ public sealed class WhenWide : LayoutController
     [Authored] public Vector2? Size { get; set; }
     [Authored] public Vector2? Scale { get; set; }
 
+    /// <summary>So much larger all is shown in what fills its parent, which therefore shows less of it.</summary>
+    [Authored] public float? Zoom { get; set; }
+
     static bool IsWindowWide => Screen.Width >= Wide * Screen.Height;
 
     protected internal override void Arrange(int axis)
@@ -41,14 +44,18 @@ public sealed class WhenWide : LayoutController
         if (Size is { } size) Rect.SizeDelta = size;
         if (Position is { } position) Rect.AnchoredPosition = position;
         if (Scale is { } scale) Rect.LocalScale = new Vector3(scale, 1);
+        if (Zoom is not { } zoom) return;
+        var half = new Vector2(0.5f / zoom);
+        (Rect.AnchorMin, Rect.AnchorMax) = (new Vector2(0.5f) - half, new Vector2(0.5f) + half);
+        Rect.LocalScale = new Vector3(zoom, zoom, 1);
     }
 
     void Return(in Placement known)
     {
-        if (Anchor is not null) (Rect.AnchorMin, Rect.AnchorMax, Rect.Pivot) = (known.AnchorMin, known.AnchorMax, known.Pivot);
+        if (Anchor is not null || Zoom is not null) (Rect.AnchorMin, Rect.AnchorMax, Rect.Pivot) = (known.AnchorMin, known.AnchorMax, known.Pivot);
         if (Anchor is not null || Size is not null) Rect.SizeDelta = known.Size;
         if (Anchor is not null || Position is not null) Rect.AnchoredPosition = known.Position;
-        if (Scale is not null) Rect.LocalScale = known.Scale;
+        if (Scale is not null || Zoom is not null) Rect.LocalScale = known.Scale;
     }
 
     private protected override int Look() => IsWindowWide ? 1 : 0;
