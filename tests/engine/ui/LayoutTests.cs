@@ -234,6 +234,22 @@ public class LayoutTests : UiTest
     }
 
     [Fact]
+    public void What_fills_its_parent_shows_less_in_wide_windows_and_that_larger()
+    {
+        var sheet = Place("Sheet", 0, 0, 300, 200);
+        var land = Make<WhenWide>("Land", 0, 0, 0, 0, sheet);
+        (land.Object.Rect.AnchorMin, land.Object.Rect.AnchorMax, land.Zoom) = (default, Vector2.One, 2);
+        var upright = Screen.Size;
+        foreach (var (width, height, wide, high, scale) in new[] { (1280, 720, 150, 100, 2), ((int)upright.X, (int)upright.Y, 300, 200, 1) })
+        {
+            Screen.Resize(width, height);
+            Step();
+            var rect = land.Object.Rect;
+            Assert.Equal((wide, high, scale), (rect.Width, rect.Height, rect.LocalScale.X));
+        }
+    }
+
+    [Fact]
     public void What_is_only_larger_in_wide_windows_stays_where_scripts_put_it()
     {
         var sheet = Place("Sheet", 0, 0, 400, 400);
