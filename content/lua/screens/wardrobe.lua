@@ -16,6 +16,7 @@ local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can
 local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
 local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
+local ASIDE = -480              -- there the colours lie beside the character's feet
 local ONE_KIND, LINE = 376, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
@@ -185,6 +186,7 @@ function Wardrobe:lay()
     UIWindowExport.SetWidth(sheet, isWide and hasKinds and ALL_ACROSS or WIDTH)
     UIWindowExport.SetHeight(sheet, ONE_KIND + (hasKinds and (isWide and LINE or 2 * LINE) or 0))
     UIWindowExport.SetLocalScale(sheet, size, size, 1)
+    UIWindowExport.SetLocalPosX(self:find("Sheet/Looks"), isWide and hasKinds and ASIDE or 0)
 end
 
 --- The kind with the outfit that was won last, as long as it is new.
