@@ -1,4 +1,5 @@
 using Engine.Ui;
+using tbl;
 using Tests.Login;
 using VX.Game.LoginReward;
 using Xunit;
@@ -110,6 +111,16 @@ public class DailyTests : LoginTest
         Take();
         Assert.Equal((nests + 1, "250 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
         Assert.Contains("Tomorrow: Silver chest!", Person.Reads());
+    }
+
+    /// <summary>Or a chest could bring today what the calendar promises for tomorrow.</summary>
+    [Fact]
+    public void Chests_leave_the_gifts_of_the_days_alone()
+    {
+        const int calendar = 1;
+        Come();
+        var gifts = TableActivityUtility.Instance.Get(calendar)!.ActivityParameter.Split(',').Select(static group => TableRewardGroupUtility.Instance.Get(int.Parse(group))!.ItemIds[0]);
+        Assert.Empty(gifts.Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));
     }
 
     [Fact]
