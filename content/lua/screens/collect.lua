@@ -4,6 +4,7 @@ local clock = require "clock"
 local flights = require "flights"
 local guests = require "guests"
 local level = require "level"
+local loading = require "loading"
 local map = require "map"
 local panels = require "panels"
 local popups = require "popups"
@@ -20,9 +21,8 @@ local PICTURES = {      -- of the pieces that stages want
 
 local COINS = 1         -- their item
 local FEASTS = { 5, 8, 12, 15, 18, 20 }     -- the stages whose presents are great and shown large from afar; with the last one the party is over
-local FAR = 8           -- stages, above which nobody counts how many it is to the last
-local WIN = 25          -- pieces of a colour that a won level brings,
-local MADE = 50100      -- and above which number pieces are made of them
+local COLOUR = 25       -- pieces of a colour that a won level brings,
+local MADE = { [50101] = 1, [50103] = 0.7, [50104] = 4, [50106] = 3 }       -- and of those that the player makes of them
 local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
@@ -36,13 +36,19 @@ local SEEN = "Party_Seen"           -- a note of the player's: how many stages' 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HURRY = 0.08      -- seconds from one to the next
+local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
 
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
 
 local collect = {}
-local Collect = panels.dialog { name = "Collect" }
+
+--- Whoever has come from a won level goes on to the garden.
+local Collect = panels.dialog { name = "Collect", back = function(self)
+    self:close()
+    loading.toGarden()
+end }
 
 --- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate. None for a player who has come to
 --- one that only a newer version of the game knows.
@@ -102,6 +108,9 @@ end
 --- Opens the party.
 function collect.come() Collect:open() end
 
+--- Opens it in the place of another dialog.
+function collect.follow(dialog) dialog:giveWay(Collect) end
+
 --- What the present stage pays: item_id and count. Nil when there is no party.
 function collect.gift()
     if not LuaGamePlayExport.CollectActiveOpen() then return end
@@ -129,8 +138,18 @@ end
 --- Says what a stage pays.
 local function explain(view, stage) popups.tip(view.id, rewards.phrase(stage.AwardItem, stage.AwardCount)) end
 
---- "3 more steps", or what stands for a single one.
-local function steps(key, count) return texts.of(count == 1 and key .. "_Next" or key, { count = count }) end
+--- How many won levels bring so many pieces, about.
+local function wins(piece, count) return math.ceil(count / (MADE[piece] or COLOUR)) end
+
+--- The same for all that is missing up to a stage, in words: "About 12 wins to this:".
+function Collect:winsTo(all, finished, last, key)
+    local count = 0
+    for stage = finished + 1, last do count = count + wins(all[stage].piece, all[stage].needs * (stage == finished + 1 and 1 - self.now.progress or 1)) end
+    return texts.of(count <= 1 and key .. "_Next" or key, { count = count })
+end
+
+--- How many guests there are after so many stages.
+local function invited(finished) return math.min(EARLY + math.floor(finished / 2), #GUESTS) end
 
 --- What a stage adds to the party.
 local function part(stage) return "Sheet/Party/Things/Part" .. stage end
@@ -161,15 +180,15 @@ function Collect:refresh()
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
     self.isGreeted = false
-    local speaker, words = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
-    self.speaker = speaker
-    self:text("Sheet/Party/Bubble/Words", words)
+    self.speaker, self.words = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
+    self:text("Sheet/Party/Bubble/Words", self.words)
     clock.cancel(self.said)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
     self:count(finished)
     self:promise(all, finished)
-    self:welcome(finished)
-    self:lay(#all, finished)
+    local known = math.min(seen(), finished)
+    self:welcome(known, finished)
+    self:lay(#all, known, finished)
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
 end
@@ -190,9 +209,10 @@ end
 
 --- How many pieces are missing, and how they come: those of a colour with every win, the others by what the player does.
 function Collect:tell(missing)
-    local piece, wins = self.now.CollectToolIcon, math.ceil(missing / WIN)
-    local way = piece > MADE and "Collect_Make_" .. PICTURES[piece] or wins == 1 and "Collect_Win" or "Collect_Wins"
-    return texts.of("Collect_More", { count = missing, way = texts.of(way, { count = wins }) })
+    local piece = self.now.CollectToolIcon
+    local count = wins(piece, missing)
+    local way = MADE[piece] and "Collect_Make_" .. PICTURES[piece] or count == 1 and "Collect_Win" or "Collect_Wins"
+    return texts.of("Collect_More", { count = missing, way = texts.of(way, { count = count }) })
 end
 
 --- The stage with the next great present, or the last one, and the one before that.
@@ -214,9 +234,8 @@ function Collect:promise(all, finished)
         if not view.stage then view:listen("", "OnClick", function() explain(view, view.stage) end) end
         view.stage = stage
     end)
-    self:text("Sheet/Later/Steps", self.isOver and "Collect_Great_All" or steps("Collect_Great", great - finished))
-    local toNight = #all - finished
-    self:text("Sheet/Later/Night", self.isOver and "Collect_Night_Now" or great == #all and "Collect_Night_Then" or toNight > FAR and "Collect_Night_Far" or steps("Collect_Night", toNight))
+    self:text("Sheet/Later/Steps", self.isOver and "Collect_Great_All" or self:winsTo(all, finished, great, "Collect_Great"))
+    self:text("Sheet/Later/Night", self.isOver and "Collect_Night_Now" or great == #all and "Collect_Night_Then" or self:winsTo(all, finished, #all, "Collect_Night"))
     self:show("Sheet/Later/Last", great < #all)
     self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
     local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
@@ -224,19 +243,37 @@ function Collect:promise(all, finished)
     self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
 end
 
---- Lets those come to the table who aren't there yet.
-function Collect:welcome(finished)
+--- Lets those come to the table who aren't there yet. Whom the player hasn't met there comes after what is new on it.
+function Collect:welcome(known, finished)
     local late = 0
-    for i, guest in ipairs(GUESTS) do
-        local isInvited = i <= EARLY + finished / 2 or guest == self.speaker
-        if isInvited and not self.here[guest] then
+    self.newcomer = invited(finished) > invited(known) and GUESTS[invited(finished)] or nil
+    for i = 1, invited(finished) do
+        local guest = GUESTS[i]
+        if not self.here[guest] and guest ~= self.newcomer then
             self.here[guest], late = true, late + 1
-            clock.after(HURRY * late, function()
-                self:pose(guest, "Idle")
-                UITweenScaleExport.Play(self:find(seat(guest)), true, true)
-            end)
+            clock.after(HURRY * late, function() self:sit(guest) end)
         end
     end
+end
+
+function Collect:sit(guest)
+    self:pose(guest, "Idle")
+    UITweenScaleExport.Play(self:find(seat(guest)), true, true)
+end
+
+--- A new guest has the first word, before anybody wishes for the next stage.
+function Collect:meet(stage)
+    local guest = self.newcomer
+    self.here[guest], self.newcomer = true, nil
+    self:sit(guest)
+    UIEffectExport.PlayByID(self:find(seat(guest)), ARRIVES, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Reward")
+    self:text("Sheet/Party/Bubble/Words", "Party_Hello_" .. guest)
+    self:speak(guest)
+    self.laying = clock.after(GREETS, function()
+        if not self.isGreeted then self:text("Sheet/Party/Bubble/Words", self.words) end
+        self:wish(stage)
+    end)
 end
 
 function Collect:pose(guest, animation)
@@ -257,8 +294,8 @@ function Collect:speak(guest)
 end
 
 --- What levels have won for the party stands on the table and around it. Of what comes next one sees the shape, and how much of it is won.
-function Collect:lay(count, finished)
-    local known, next = math.min(seen(), finished), finished + 1
+function Collect:lay(count, known, finished)
+    local next = finished + 1
     for stage = 1, count do
         local shade = stage <= known and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
         shade(self:find(part(stage)))
@@ -282,15 +319,13 @@ function Collect:fill(stage, amount)
     UIImageExport.SetFillAmount(self:find(part(stage) .. "/Won"), amount)
 end
 
---- Lets one new thing after another appear; the newest is carried to its place, unless the player has seen it grow there. Then comes what is new
---- of the next one, and somebody says what it is.
+--- Lets one new thing after another appear; the newest is carried to its place, unless the player has seen it grow there. Then comes whoever is new.
 function Collect:bring(stage, last)
     if stage > last then
         if self.isOver then UIEffectExport.PlayByID(self:find(part(last)), CONFETTI, 0, false, "") end
-        self.laying = clock.after(self:grow(stage) and LANDS or 0, function()
-            if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
-        end)
-        return activities.update()
+        activities.update()
+        if self.newcomer then return self:meet(stage) end
+        return self:wish(stage)
     end
     if stage < last or stage == self.full then return self:place(stage, last) end
     local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find(part(stage))
@@ -304,6 +339,13 @@ function Collect:bring(stage, last)
     UITweenBezierExport.Play(carried, true, true)
     UITweenScaleExport.Play(carried, true, true)
     self.laying = clock.after(CARRIED, function() self:place(stage, last) end)
+end
+
+--- What there is of the next thing flies to it, and somebody says what it is.
+function Collect:wish(stage)
+    self.laying = clock.after(self:grow(stage) and LANDS or 0, function()
+        if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
+    end)
 end
 
 --- It is there, and everybody is pleased.

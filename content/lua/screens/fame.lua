@@ -25,7 +25,6 @@ local MOST = 3          -- new ones who come one by one: for more the player wou
 local IN_A_ROW = 3      -- presents that leave room for who brings them
 local ALONE, ALONE_UP = 1.9, 60         -- how large a single present is, and how high it stands
 local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
-local ONLY = 7          -- from this level on presents are what nothing else gives
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
@@ -70,7 +69,7 @@ function Fame:opened()
     self.turns = {}
     self:text("Sheet/Rank/Badge/Level", level)
     self:text("Sheet/Rank/Known", levelOf(self.fame, level).name)
-    self:text("Sheet/Next/Words", level == last and "Fame_Last" or level + 1 < ONLY and "Fame_Next" or "Fame_Only")
+    self:text("Sheet/Next/Words", level == last and "Fame_Last" or texts.of(CAME[level + 1] and "Fame_Next" or "Fame_Next_Thing", { count = self.fame.nextLV, who = CAME[level + 1] }))
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
     self:welcome(math.min(level, self.visitors))
@@ -142,12 +141,20 @@ function Fame:come(number, known, last)
     self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, last) end)
 end
 
---- What somebody has to say, or is said of something: first what the home is known for since then, then about the newest piece and the latest deed.
+--- For which piece of furniture somebody has come; nil when there are too few. The newest guest has come for the newest one.
+local function reason(level, last)
+    local newer = 0
+    for number = level + 1, last do newer = newer + (CAME[number] and 1 or 0) end
+    local piece = LuaGamePlayExport.GetNewestFurniture(newer)
+    return piece ~= "" and texts.of("Fame_Piece_" .. CAME[level], { piece = piece }) or nil
+end
+
+--- What somebody has to say, or is said of something: first what the home is known for since then, then for which piece they have come, and about the latest deed.
 function Fame:words(level)
     local who, all = CAME[level], { levelOf(self.fame, level).name2 }
     if not who then return { all[1], texts.of("Fame_Again_" .. level) } end
-    local piece, done = LuaGamePlayExport.GetNewestFurniture(), TaskExport.GetTaskProgress().latest
-    if piece ~= "" then all[#all + 1] = texts.of("Fame_Piece_" .. who, { piece = piece }) end
+    local done = TaskExport.GetTaskProgress().latest
+    all[#all + 1] = reason(level, self.fame.levelText)
     if done ~= "" then all[#all + 1] = texts.of("Fame_Deed_" .. who, { deed = done }) end
     return all
 end
@@ -260,7 +267,7 @@ function Tip:greet(level, presents)
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
     if not who then return end
     PopularityExport.GetPopularityPanelData(fame)
-    guests.bring(self, "Tip/Guest", who, levelOf(fame, level).name2)
+    guests.bring(self, "Tip/Guest", who, reason(level, level) or levelOf(fame, level).name2)
     guests.speak(self, "Tip/Guest", who)
 end
 

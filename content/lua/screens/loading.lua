@@ -61,6 +61,11 @@ function loading.go(place, mustLeave)
     cover(load)
 end
 
+--- Takes the player back to the garden, unless he is there.
+function loading.toGarden()
+    if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
+end
+
 --- The player stays where he is, unless he is about to go.
 function loading.uncover()
     if goal and not loaded then return end

@@ -464,7 +464,7 @@ end
 
 --- Brings the player here from any place.
 function Map:come()
-    if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
+    loading.toGarden()
     loading.whenUncovered(function() self:open() end)
 end
 

@@ -147,7 +147,7 @@ end
 --- Whoever does not want to play goes to the road.
 function Start:back()
     self:close()
-    if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
+    loading.toGarden()
 end
 
 return Start

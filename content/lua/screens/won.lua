@@ -32,10 +32,9 @@ local COINS, FANS = 1, 9        -- items that are counted, and no presents
 local COUNTED = {               -- what levels have of them, and what flies
     { kind = "Coins", picture = "coin", flies = "Coin" }, { kind = "Stars", picture = "star", flies = "Star" }, { kind = "Fans", picture = "fans", flies = "Fan" },
 }
-local ROOM, LARGEST = 750, 1.12         -- for presents side by side, and how large one or two of them get
-local NAMED = { step = 250, most = 500, height = 296, y = 0 }       -- from one to the next, at least and at most, how high their place is, and where they stand in it
-local BARE = { step = 200, most = 200, height = 226, y = -46 }      -- more than three: large pictures say more than small names
-local MOST_NAMED = 3
+local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by side, from one to the next at least and at most, and from one line to the next
+local IN_A_LINE = 3     -- presents, else there are two lines
+local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
 local ACROSS, BESIDE, WIDEST = 766, 11, 378     -- for what is near, between its cards, and how wide one or two of them get
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Next" }       -- of the sheet, from above
@@ -93,7 +92,7 @@ function Won:showGarden(isEnd)
     tasks.showNext(self, "Sheet/Wish")
     if isEnd or self.isCalled then self:show("Sheet/Wish", false) end     -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
-    self:text("Sheet/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
+    self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.hasHelped and "Level_Party" or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return end
     self:picture("Sheet/Garden/Icon", self.isWish and "star" or told and "thought" or "icon_map")
@@ -114,31 +113,40 @@ end
 
 function Won:showGifts(items)
     self:show("Sheet/Gifts", #items > 0)
-    local form, gifts = #items > MOST_NAMED and BARE or NAMED, {}
+    local lines = #items > IN_A_LINE and 2 or 1
+    local across = math.ceil(#items / lines)
+    local size = math.min(LARGEST[lines], ROOM / (across * STEP))
+    local step = math.min(APART, ROOM / (across * size))
+    local gifts = {}
     for i, item in ipairs(items) do
-        gifts[i] = { picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = form == NAMED and rewards.name(item.item_id, item.count) or "", amount = rewards.amount(item.item_id, item.count) }
+        local line = math.ceil(i / across)
+        local before = (line - 1) * across
+        local middle = (math.min(across, #items - before) + 1) / 2
+        gifts[i] = {
+            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count),
+            x = (i - before - middle) * step, y = ((lines + 1) / 2 - line) * LINE,
+        }
         self.things[#self.things + 1] = gifts[i]
     end
-    local step = math.max(form.step, math.min(form.most, ROOM / (#gifts * LARGEST)))
     self:each("Sheet/Gifts/All/Gift", gifts, function(view, gift)
         UIWindowExport.SetWidth(view.id, step)
+        UIWindowExport.SetAnchoredPosition(view.id, gift.x, gift.y)
         layOut(view, gift)
     end)
-    local all, size = self:find("Sheet/Gifts/All"), math.min(LARGEST, ROOM / (#gifts * step))
-    UIWindowExport.SetLocalScale(all, size, size, 1)
-    UIWindowExport.SetAnchoredPosition(all, 0, form.y * size)
-    UIWindowExport.SetHeight(self:find("Sheet/Gifts"), form.height * size)
+    UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
+    UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * LINE * size)
 end
 
 function Won:fit() host.lay(self, PARTS, FORM) end
 
---- When what the level has brought for the party was all that was missing, the party's present comes with the others.
+--- When what the level has brought for the party was all that was missing, the party's present comes with the others, and the player may see what the party has got.
 function Won:takeCollected(win)
     local party = collect.aim()
     win.aims = { party }
     win.aims[#win.aims + 1] = win.fame
     win.aims[#win.aims + 1] = win.prize
-    if not party or not LuaGamePlayExport.CanGetCollectAward() then return end
+    self.hasHelped = party ~= nil and LuaGamePlayExport.CanGetCollectAward()
+    if not self.hasHelped then return end
     local present = collect.take()
     if present.item_id == COINS then win.Coins = win.Coins + present.count else rewards.add(win.gifts, present, 1) end
 end
@@ -214,7 +222,7 @@ end
 function Won:back()
     self:hurry()
     self:close()
-    if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
+    loading.toGarden()
 end
 
 Won.clicks = {
@@ -234,6 +242,7 @@ Won.clicks = {
             return self:back()
         end
         self:hurry()
+        if self.hasHelped then return collect.follow(self) end
         if not level.areAllWon() then return self:giveWay(start, level.next()) end
         self:close()
         map:come()

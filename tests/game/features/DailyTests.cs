@@ -1,4 +1,5 @@
 using Engine.Ui;
+using tbl;
 using Tests.Login;
 using VX.Game.LoginReward;
 using Xunit;
@@ -8,7 +9,7 @@ namespace Tests.Features;
 /// <summary>What a day brings: the calendar's gifts, the basket at the door, and parcels.</summary>
 public class DailyTests : LoginTest
 {
-    const int Level = 5, Sun = 9175;   // what the second five days begin with
+    const int Level = 5, Nest = 9128;   // what the second five days begin with
 
     readonly Calendar clock = new();
 
@@ -59,7 +60,7 @@ public class DailyTests : LoginTest
         ];
         Come();
         (Player.CurrentLevel, CollectService.Now.dqCollectId) = (21, 4);
-        foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9175, 9145, 9191]) Player.AddItemWithResult(item, 1, default);   // the last three are what the first day would give in place of a twin
+        foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9128, 9113, 9191]) Player.AddItemWithResult(item, 1, default);   // the last three are what the first day would give in place of a twin
         Until("the first gift waits", static () => Gifts == "|1");
         Run("require('merge'):open()");
         Pass(0.1f);
@@ -102,14 +103,24 @@ public class DailyTests : LoginTest
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
         Assert.Equal("100 5 3", Purse);
         Take();
-        Assert.Contains("Five new gifts! Tomorrow: Sun in a vase!", Person.Reads());
+        Assert.Contains("Five new gifts! Tomorrow: Songbird nest!", Person.Reads());
 
         Come(days: 1);   // the next five are finer
         Until("they begin anew", static () => Gifts == "|1");
-        var suns = Player.BagData.GetItemCountWithId(Sun);
+        var nests = Player.BagData.GetItemCountWithId(Nest);
         Take();
-        Assert.Equal((suns + 1, "250 5 3"), (Player.BagData.GetItemCountWithId(Sun), Purse));
+        Assert.Equal((nests + 1, "250 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
         Assert.Contains("Tomorrow: Silver chest!", Person.Reads());
+    }
+
+    /// <summary>Or a chest could bring today what the calendar promises for tomorrow.</summary>
+    [Fact]
+    public void Chests_leave_the_gifts_of_the_days_alone()
+    {
+        const int calendar = 1;
+        Come();
+        var gifts = TableActivityUtility.Instance.Get(calendar)!.ActivityParameter.Split(',').Select(static group => TableRewardGroupUtility.Instance.Get(int.Parse(group))!.ItemIds[0]);
+        Assert.Empty(gifts.Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));
     }
 
     [Fact]
@@ -117,16 +128,16 @@ public class DailyTests : LoginTest
     {
         const int duckBath = 9141, silverChest = 602;
         Come(first: "LuaRewardExport.ReqLevelReward(18001, {}, true)");   // what the first day gives who has nothing
-        Until("the calendar is there", static () => Person.Reads().Contains("Sun in a vase"));
+        Until("the calendar is there", static () => Person.Reads().Contains("Songbird nest"));
         Take();
-        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(duckBath), Player.BagData.GetItemCountWithId(Sun)));
-        Assert.Contains("Sun in a vase", Person.Reads());
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(duckBath), Player.BagData.GetItemCountWithId(Nest)));
+        Assert.Contains("Songbird nest", Person.Reads());
         TellServer();
 
         Come(days: 1);
         Until("the second gift waits", static () => Gifts == "1|2");
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Assert.Contains("Sun in a vase", Person.Reads());
+        Assert.Contains("Songbird nest", Person.Reads());
         Pass(0.5f);
         Person.Click("Sheet/Take");
         Pass(0.5f);

@@ -58,7 +58,10 @@ public class WinningTests : LevelTest
         Person.Wait(2);
         Assert.Contains("Royal chair", Person.Reads());
         Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(chair) - chairs, Basket));
-        Leave();
+        Person.Click("To the party!");
+        Person.WaitUntil("the flowers stand there, and somebody has the next wish", static () => Person.Reads().Contains("Now a heart for everyone!"), 10);
+        Person.Click("Collect(Clone)/Sheet/Close");
+        WaitFor("Garden");
         Assert.Equal((4, 0), Basket);
         Assert.Empty(Errors);
     }
@@ -313,7 +316,7 @@ public class WinningTests : LevelTest
         Person.WaitUntil("another one speaks", static () => Person.Reads().Contains("The neighbours have seen light."));
         Person.Wait(0.5f);
         Person.Click("Level2/Touch");
-        Person.WaitUntil("and then about the newest piece", static () => Person.Reads().Contains("Coral chair… I had to sit down, dear."));
+        Person.WaitUntil("and then for what piece they came", static () => Person.Reads().Contains("Round table! I came for that, dear. And to sit down."));
         Assert.Equal(0, Scenes.FindObject("Fame(Clone)/Sheet/Yard/Came/Level4")!.Transform.LocalScale.X);
         Assert.Empty(Errors);
     }

@@ -291,7 +291,7 @@ public class RestoringTests : GameTest
         Assert.False(Person.Sees("Thanks"));   // nothing opens behind the sun
         Press(Key.Escape);
         Press(Key.Escape);   // in a hurry
-        Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For yesterday's work"));
+        Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For all your work!"));
         Assert.DoesNotContain("Day 2", Person.Reads());
         Assert.Equal(1, PlayerController.Instance.GetItemCountByUUID(9129));
         Assert.Empty(Errors);
@@ -308,7 +308,7 @@ public class RestoringTests : GameTest
         PlayerController.Instance.AddStar(4, PlayerDataOpType.GM);
         Run("require('tasks'):follow(true)");
         Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
-        Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For yesterday's work"));
+        Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For all your work!"));
         Assert.False(TaskService.Instance.IsStoryPlaying);
 
         Person.Wait(1);
