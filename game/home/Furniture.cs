@@ -22,6 +22,7 @@ public sealed class Furniture : Component
     static readonly Color Fitting = new(1, 0.96f, 0.85f), Misfit = new(1, 0.42f, 0.36f);
 
     readonly List<MeshRenderer> halo = [];
+    readonly List<MeshCollider> forms = [];
     bool isHeld, isInAir, isCarpet;
     Vector3 shown;   // where the look is in the world
     float lift;
@@ -54,6 +55,9 @@ public sealed class Furniture : Component
         {
             var (min, max) = (part.LocalBounds.Min, part.LocalBounds.Max);
             (height, width, depth) = (MathF.Max(height, max.Y), MathF.Max(width, max.X - min.X), MathF.Max(depth, max.Z - min.Z));
+            var form = part.Object.Add<MeshCollider>();
+            form.Enabled = false;   // it is asked only, by IsSeenAlong
+            forms.Add(form);
         }
         isCarpet = piece.Is(kFurnitureTypeFlag.Carpet);
         Shadow?.Object.ActiveSelf = !isCarpet;
@@ -61,6 +65,15 @@ public sealed class Furniture : Component
         var size = new Vector3(piece.Size.X * HomeScene.girdsize, height, piece.Size.Y * HomeScene.girdsize);
         if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, height / 2, 0), size);
         if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
+    }
+
+    /// <summary>Whether a ray meets what is seen of it, and how far away: the box around it is mostly air.</summary>
+    public bool IsSeenAlong(in Ray ray, out float distance)
+    {
+        distance = float.MaxValue;
+        foreach (var form in forms)
+            if (form.Meets(ray, out var at) && at < distance) distance = at;
+        return distance < float.MaxValue;
     }
 
     /// <summary>Whether people have to walk around it.</summary>

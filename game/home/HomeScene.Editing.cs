@@ -29,7 +29,7 @@ public sealed partial class HomeScene
         if (info is null || !this.Alive() || GetFurnitureInfo(info.Obj) != info) return;   // gone meanwhile
         (currentSelected, CanPlace, isNew) = (info, true, hasLanded);
         info.Obj.Get<Furniture>()?.Lift();
-        Marks?.Show(info, true);
+        Marks?.Show(SpotOf(info));
         Sound("Furniture_Lift");
         TellSelected();
     }
@@ -53,10 +53,11 @@ public sealed partial class HomeScene
         MoveTo((piece.TopLeft.X + x, piece.TopLeft.Y + y));
     }
 
-    /// <summary>Moves the middle of the selected piece to a point, as near as the floor reaches.</summary>
+    /// <summary>Lets the selected piece hang under a finger: its middle moves to a point, as near as the floor reaches.</summary>
     public void MoveTo(Vector3 worldPos)
     {
         if (currentSelected is not { } piece || isConfirming) return;
+        isHanging = true;
         var ((x, y), covers) = (TopLeftAt(worldPos, piece.Size, piece.Degree), piece.Footprint);
         var place = (Math.Clamp(x, 0, Floor.Width - covers.Width), Math.Clamp(y, 0, Floor.Depth - covers.Depth));
         if (place != piece.TopLeft) MoveTo(place);
@@ -75,28 +76,12 @@ public sealed partial class HomeScene
         Sound("Furniture_Step");
     }
 
-    /// <summary>Puts the selected piece down: where it is, or at the nearest place where it may stand.</summary>
+    /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand.</summary>
     public Task<bool> Land()
     {
-        if (currentSelected is { } piece && !CanPlace && !isConfirming)
-        {
-            var (x, y) = piece.TopLeft;
-            MoveTo(FreePlaces(piece).DefaultIfEmpty(piece.TopLeft).MinBy(place => (place.X - x) * (place.X - x) + (place.Y - y) * (place.Y - y)));
-        }
+        TellMisfit();
+        if (!CanPlace && !isConfirming && refuge is { Cells: var (x, y, _, _) }) MoveTo((x, y));
         return ConfirmChanges();
-    }
-
-    /// <summary>Where the piece may stand, turned as it is, and is seen.</summary>
-    IEnumerable<(int X, int Y)> FreePlaces(FurnitureInfo piece)
-    {
-        var (before, moved) = (piece.TopLeft, new List<FurnitureInfo> { piece });
-        for (var y = 0; y < Floor.Depth; y++)
-            for (var x = 0; x < Floor.Width; x++)
-            {
-                piece.TopLeft = (x, y);
-                if (Fits(piece, out var father) && (father is not null || IsInSight(piece.Footprint, hidesNone: false, moved))) yield return (x, y);
-            }
-        piece.TopLeft = before;
     }
 
     static int Step(float delta) => MathF.Abs(delta) > girdsize ? MathF.Sign(delta) : 0;
@@ -119,41 +104,6 @@ public sealed partial class HomeScene
 
     static Quaternion Turned(int degree) => Turns.Euler(new Vector3(0, degree * 90, 0));
 
-    /// <summary>Shows whether the selected piece may stand where it is now.</summary>
-    void ShowFit()
-    {
-        Marks?.Show(currentSelected!, CanPlace);
-        currentSelected!.Obj.Get<Furniture>()?.Fits = CanPlace;
-    }
-
-    /// <summary>Carpets lie below everything but each other. Small things stand on large ones, all others on the free floor, and nothing on the player's character.</summary>
-    bool Fits(FurnitureInfo piece, out FurnitureInfo? father)
-    {
-        father = null;
-        var (place, isCarpet) = (piece.Footprint, piece.Is(kFurnitureTypeFlag.Carpet));
-        if (IsOutofBorder(place) || IsHaveNPc(place)) return false;
-        foreach (var other in furnitureInfos.Values)
-        {
-            if (other == piece || other.IsCarried || other.Is(kFurnitureTypeFlag.Carpet) != isCarpet || !other.Footprint.Overlaps(place)) continue;
-            if (!CanStack(piece, other)) return false;
-            father = other;
-        }
-        return (father is null || !IsHaveOtherStackFurniture(piece)) && (isCarpet || !promised.Exists(place.Overlaps));
-    }
-
-    static bool CanStack(FurnitureInfo son, FurnitureInfo father) =>
-        son.Is(kFurnitureTypeFlag.Stackable) && father.Is(kFurnitureTypeFlag.StackBase) && father.Obj.Transform.Find(StackPt) is not null
-        && father.Size.X >= son.Size.X && father.Size.Y >= son.Size.Y && father.Footprint.Contains(son.Footprint);
-
-    bool IsHaveOtherStackFurniture(FurnitureInfo piece)
-    {
-        foreach (var other in furnitureInfos.Values)
-            if (other != piece && other.IsCarried && other.ParentIndex != piece.itemIndex && other.Footprint.Overlaps(piece.Footprint)) return true;
-        return false;
-    }
-
-    static float HeightOn(FurnitureInfo? father) => father?.Obj.Transform.Find(StackPt)?.LocalPosition.Y ?? 0;
-
     /// <summary>Remembers where the piece comes from, and leaves a pale copy there.</summary>
     void CreateFake()
     {
@@ -161,8 +111,8 @@ public sealed partial class HomeScene
         var piece = currentSelected!;
         var copy = piece.Obj.Copy(Transform);
         (copy.Transform.Position, copy.Transform.Rotation) = (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation);
-        if (isNew) copy.ActiveSelf = false;
-        else Furniture.MakeGhost(copy);
+        Furniture.MakeGhost(copy);
+        copy.ActiveSelf = !isNew;
         ghost = new FurnitureInfo { Size = piece.Size, Kind = piece.Kind, itemId = piece.itemId, itemIndex = piece.itemIndex, Obj = copy };
         ghost.CopyFrom(piece);
     }
@@ -187,7 +137,7 @@ public sealed partial class HomeScene
         ghost?.Obj.DestroyNow();
         currentSelected?.Obj.OrNone()?.Get<Furniture>()?.Land();
         Marks?.Hide();
-        (ghost, currentSelected, stackFather, isMoving, isRotating, isNew, CanPlace) = (null, null, null, false, false, false, false);
+        (ghost, currentSelected, stackFather, refuge, isMoving, isRotating, isNew, isHanging, CanPlace) = (null, null, null, null, false, false, false, false, false);
         MarkGridData();
         TellSelected();
     }

@@ -43,11 +43,12 @@ public sealed partial class HomeScene
             place => Faces(place) && IsInRow(place, row),
             place => Faces(place) && place.Y + place.Depth == Floor.Depth,   // its back to the wall
             place => IsFree(place) && IsAtSideWall(place) && (size.X == size.Y || place.Width != size.X),   // the same there
-            place => Faces(place) && (IsInRow(place) || place.X == 0),
+            place => Faces(place) && !IsOnCarpet(place) && (IsInRow(place) || place.X == 0),
+            place => Faces(place) && !IsOnCarpet(place),
             Faces,
             IsFree,
         ];
-        const int Anywhere = 2;   // the last two of these
+        const int Anywhere = 3;   // the last three of these
         List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [];
         foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
         {
@@ -76,13 +77,13 @@ public sealed partial class HomeScene
     bool IsSpokenFor(Footprint place) =>
         promised.Exists(place.Overlaps) || currentSelected is { } held && !held.Is(kFurnitureTypeFlag.Carpet) && (held.Footprint.Overlaps(place) || ghost?.Footprint.Overlaps(place) is true);
 
-    /// <summary>What a small thing can stand on, and where: as near to the middle as others leave room.</summary>
+    /// <summary>What a small thing can stand on, and where: rather where few things stand, away from those, and near the middle.</summary>
     FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
     {
-        const int most = 3;   // more would look like a market stall
+        const int most = 4, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
         pos = default;
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0) return null;
-        var (size, found, nearest) = (ParseSize(row.furnitureSize), default(FurnitureInfo), int.MaxValue);
+        var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)
         {
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is null) continue;
@@ -91,12 +92,21 @@ public sealed partial class HomeScene
             for (var y = top.Y; y <= top.Y + top.Depth - size.Y; y += size.Y)   // side by side: in the very middle, a larger one would leave no room for others
                 for (var x = top.X; x <= top.X + top.Width - size.X; x += size.X)
                 {
-                    var (place, aside, before) = (new Footprint(x, y, size.X, size.Y), 2 * (x - top.X) + size.X - top.Width, 2 * (y - top.Y) + size.Y - top.Depth);
-                    var distance = aside * aside + before * before;
-                    if (distance < nearest && !carried.Exists(other => other.Footprint.Overlaps(place)) && !IsSpokenFor(place)) (found, nearest, pos) = (piece, distance, (x, y));
+                    var place = new Footprint(x, y, size.X, size.Y);
+                    var off = new Vector2((2f * (x - top.X) + size.X) / top.Width - 1, (2f * (y - top.Y) + size.Y) / top.Depth - 1).LengthSquared();
+                    if (off > 1 || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;   // tables are round
+                    var harm = crowded * carried.Count + carried.Sum(other => Closeness(place, other.Footprint)) + off;
+                    if (harm < least) (found, least, pos) = (piece, harm, (x, y));
                 }
         }
         return found;
+    }
+
+    /// <summary>How much two things on a table are in each other's way: seen from before it, more if one stands behind the other than if it stands beside.</summary>
+    static float Closeness(Footprint one, Footprint other)
+    {
+        var (aside, behind) = (one.X - other.X + (one.Width - other.Width) / 2f, one.Y - other.Y + (one.Depth - other.Depth) / 2f);
+        return 1 / (aside * aside + behind * behind / 4);
     }
 
     /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
@@ -199,6 +209,14 @@ public sealed partial class HomeScene
             if (piece.Degree != 0 || piece.IsCarried || piece.Is(kFurnitureTypeFlag.Carpet) || other.Y + other.Depth != place.Y + place.Depth) continue;
             if ((other.X + other.Width == place.X || place.X + place.Width == other.X) && (kind is null || RowOf(piece.itemId) is { } row && (LeadsTo(row, kind) || LeadsTo(kind, row)))) return true;
         }
+        return false;
+    }
+
+    /// <summary>Whether a piece would hide a carpet there.</summary>
+    bool IsOnCarpet(Footprint place)
+    {
+        foreach (var piece in furnitureInfos.Values)
+            if (piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(place)) return true;
         return false;
     }
 

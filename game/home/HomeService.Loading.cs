@@ -27,6 +27,7 @@ public sealed partial class HomeService
         SetMainAgentOnDoor();
         ProcedureBase.SetProgress(1, isGarden: true);
         yield return null;
+        if (AgentService.Instance.MainAgent is { } walker) WalkIn(walker);   // only now the camera stands where it tells what would hide her
         if (HomeInputManager.Instance?.worldController is { } camera) (camera.CanOperation, camera.IsIncinematic) = (true, false);
         CurrentState = HomeState.Normal;
     }

@@ -4,6 +4,8 @@ using Engine.Physics;
 /// <summary>What fingers do in the home.</summary>
 abstract class HomeBaseController(NewWorldCameraController camera)
 {
+    static readonly List<RayHit> touched = [];
+
     protected NewWorldCameraController Camera => camera;
 
     protected static HomeScene? Home => HomeScene.Instance;
@@ -29,12 +31,19 @@ abstract class HomeBaseController(NewWorldCameraController camera)
 
     protected abstract void OnTap(Vector2 at);
 
-    /// <summary>The nearest piece under a finger.</summary>
+    /// <summary>The piece that is seen under a finger, or else the nearest one around it.</summary>
     protected static FurnitureInfo? FurnitureAt(Vector2 at)
     {
         const float reach = 100;
-        return Engine.Drawing.Camera.Main is { } eye && Rays.Cast(eye.Ray(at), out var hit, 1 << LayerUtil.Furniture, reach) ? Home?.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object) : null;
+        if (Engine.Drawing.Camera.Main?.Ray(at) is not { } ray) return null;
+        Rays.CastAll(ray, touched, 1 << LayerUtil.Furniture, reach);
+        var (found, nearest) = (default(FurnitureInfo), float.MaxValue);
+        foreach (var hit in touched)
+            if (PieceOf(hit) is { } piece && piece.Obj.Get<Furniture>() is { } shown && shown.IsSeenAlong(ray, out var distance) && distance < nearest) (found, nearest) = (piece, distance);
+        return found ?? (touched is [var first, ..] ? PieceOf(first) : null);
     }
+
+    static FurnitureInfo? PieceOf(RayHit hit) => Home?.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object);
 
     /// <summary>The player's character walks to where the finger has touched the floor.</summary>
     protected static void Walk(Vector2 at)
@@ -93,12 +102,17 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         touchStart = true;
         startMove = Home?.currentSelected is { } selected && (FurnitureAt(pan.Start) == selected || IsNear(selected, pan.Start));
         Home?.StartMove();
-        if (!startMove && !hasTold && FurnitureAt(pan.Start) is not null)
-        {
-            hasTold = true;
-            LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Tap_First");
-        }
+        if (!startMove && FurnitureAt(pan.Start) is { } other) Remind(other);
         if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
+    }
+
+    /// <summary>A piece that the player drags without having tapped it stays where it is, but has felt the finger.</summary>
+    void Remind(FurnitureInfo piece)
+    {
+        piece.Obj.Get<Furniture>()?.Stir();
+        if (hasTold) return;
+        hasTold = true;
+        LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Tap_First");
     }
 
     /// <summary>A vase is smaller than the finger that takes it.</summary>
@@ -106,7 +120,11 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         Engine.Drawing.Camera.Main is { } eye && piece.Obj.Get<Furniture>() is { } shown
         && Vector2.Distance(eye.WorldToScreen(shown.Look.Position).AsVector2(), at) < Near * Engine.Drawing.Screen.Height;
 
-    protected override void OnPanCompleted() => startMove = touchStart = false;
+    protected override void OnPanCompleted()
+    {
+        if (startMove) Home?.TellMisfit();
+        startMove = touchStart = false;
+    }
 
     Vector3 OnFloor(Vector2 at) => Camera.ScreenPointToPlanePoint(new Vector3(at, 0));
 

@@ -3,14 +3,16 @@ using System.Numerics;
 // How fingers on the world reach its camera, in gardens and at home.
 public sealed partial class NewWorldCameraController
 {
-    /// <summary>Turns and raises the camera, so that the world follows the finger.</summary>
+    /// <summary>Turns and raises the camera, so that the world follows the finger. While the player arranges a place, what the finger has taken hold of stays under it: so every corner can be drawn near.</summary>
     public void Drag(PanRecognizer pan)
     {
         if (!CanOperation) return;
         StepBack();
         var move = SeenFromCamera(ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default) - ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default));
+        var held = isArranged ? GroundAt(pan.Position - pan.Movement) : default;
         HorizontalRoa(move);
         VerticalMove(move);
+        if (isArranged) focus = Seen + held - GroundAt(pan.Position);
     }
 
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>

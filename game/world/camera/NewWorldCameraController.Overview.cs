@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 
 // How the camera shows a whole place, such as a room: from afar it looks at the middle, and the nearer it comes, the more at what the player is busy with.
 public sealed partial class NewWorldCameraController
@@ -17,7 +18,11 @@ public sealed partial class NewWorldCameraController
     public Vector3? InHand { get; set; }
 
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
-    public void Oversee() => (isArranged, cur_vertical_move_delta) = (true, 0);
+    public void Oversee()
+    {
+        (isArranged, cur_vertical_move_delta, cur_horizontal_angle_delta) = (true, 0, 0);
+        if (Whole != default) focus = WholeView().Middle;
+    }
 
     public void EndOverview()
     {
@@ -31,15 +36,18 @@ public sealed partial class NewWorldCameraController
     /// <summary>The height at which the player finds the camera.</summary>
     float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height, row.min_height), row.max_height);
 
-    /// <summary>What the camera looks at: from afar the middle, from nearby what the player is busy with.</summary>
+    /// <summary>What the camera looks at: from afar the middle, from nearby what the player is busy with, or where a finger has drawn the place.</summary>
     Vector3 Seen
     {
         get
         {
-            const float near = 0.75f;   // of the height at which the whole place is seen
+            const float near = 0.75f;   // of the height at which the whole place is seen, or as much of it as possible
             if (Whole == default) return focus;
             var (height, middle) = WholeView();
-            return Vector3.Lerp(focus, middle, Math.Clamp((Height / height - near) / (1 - near), 0, 1));
+            var afar = Math.Clamp((Height / MathF.Min(height, row.max_height) - near) / (1 - near), 0, 1);
+            if (!isArranged) return Vector3.Lerp(focus, middle, afar);
+            var (low, high) = (Vector3.Lerp(Whole.Min, middle, afar), Vector3.Lerp(Whole.Max, middle, afar));
+            return Vector3.Clamp(focus, low with { Y = focus.Y }, high with { Y = focus.Y });
         }
     }
 
@@ -49,18 +57,35 @@ public sealed partial class NewWorldCameraController
     /// <param name="aside">How much stays free at the left and the right, as parts of the screen; then at its upper and its lower edge.</param>
     (float Height, Vector3 Middle) ViewOf(in Bounds box, float aside, float above, float below)
     {
-        var (turn, track) = (float.DegreesToRadians(Angle), float.DegreesToRadians(Track));
-        var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
-        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead));
-        var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));
-        var top = side / WorldCamera.Aspect;
-
+        var (ahead, right, side, top) = Sight;
         var across = new Span(right, ahead, box, -side * (1 - 2 * aside), side * (1 - 2 * aside));
         var upright = new Span(Vector3.Cross(ahead, right), ahead, box, top * (2 * below - 1), top * (1 - 2 * above));
         var depth = MathF.Min(across.Nearest, upright.Nearest);
         var eye = across.From(depth) + upright.From(depth) + ahead * depth;
         var height = eye.Y - focus.Y;
-        return (height, eye + ahead * (height / MathF.Sin(track)));
+        return (height, eye + ahead * (height / -ahead.Y));
+    }
+
+    /// <summary>The way that the camera looks and what is right of it, as the player wants it, and how far the picture's right and upper edge lean away from that way.</summary>
+    (Vector3 Ahead, Vector3 Right, float Side, float Top) Sight
+    {
+        get
+        {
+            var (turn, track) = (float.DegreesToRadians(Angle), float.DegreesToRadians(Track));
+            var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
+            var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));
+            return (ahead, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)), side, side / WorldCamera.Aspect);
+        }
+    }
+
+    /// <summary>The ground at a point of the screen, as soon as the camera stands where the player wants it.</summary>
+    Vector3 GroundAt(Vector2 at)
+    {
+        var (ahead, right, side, top) = Sight;
+        var aside = at / new Vector2(Screen.Width, Screen.Height) * 2 - Vector2.One;
+        var way = ahead + right * (side * aside.X) + Vector3.Cross(ahead, right) * (top * aside.Y);
+        var eye = Seen - ahead * (Height / -ahead.Y);
+        return eye + way * (eye.Y / -way.Y);
     }
 
     /// <summary>How a box fits between two opposite edges of the screen, whose slopes are seen from the eye.</summary>

@@ -448,6 +448,47 @@ public class HomeTests : LoginTest
         }
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void Who_furnishes_draws_any_part_of_the_floor_near_and_what_the_finger_holds_stays_under_it(int width, int height)
+    {
+        GoHome();
+        Screen.Resize(width, height);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);
+        var (high, terrace) = (Camera.Main!.Transform.Position.Y, new Vector3(-1, 0, -11));
+        foreach (var (way, leeway) in ((float, float)[])[(0.2f, 0.1f), (0.08f, 0.06f)])   // from afar, the room's middle stays near the screen's; and a finger goes some way before it counts
+        {
+            var from = Camera.Main.WorldToScreen(terrace).AsVector2();
+            var to = from + new Vector2(0, height * way);
+            Person.Drag(from, to, 0.4f);
+            Pass(1);
+            Assert.InRange(Vector2.Distance(to, Camera.Main.WorldToScreen(terrace).AsVector2()), 0, height * leeway);
+        }
+        Assert.True(Camera.Main.Transform.Position.Y < high * 0.8f);
+    }
+
+    [Fact]
+    public void A_finger_takes_the_piece_that_it_sees_through_the_air_around_another()
+    {
+        const int lamp = 9104;
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        Pass(2);
+        var bed = Home.GetFurnitureInfos()[2];
+        Assert.True(Await(HomeScene.PutFurniture(lamp, (bed.TopLeft.X + 1, bed.TopLeft.Y - 2), 0)));
+        Until("the lamp is in hand", static () => Home.currentSelected?.itemId == lamp);
+        Await(Home.ConfirmChanges());
+        Pass(1);
+        var shown = Home.GetFurnitureInfos().Values.Last().Obj.Get<Furniture>()!;
+        var beside = Enumerable.Range(0, 30).Select(step => Camera.Main!.WorldToScreen(bed.Obj.Transform.Position + new Vector3(-1.2f + step * 0.08f, 0.3f, -1.6f)).AsVector2())
+            .First(at => shown.Collider!.Meets(Camera.Main!.Ray(at), out _) && !shown.IsSeenAlong(Camera.Main.Ray(at), out _));
+        Person.Click(beside);
+        Until("a piece is in hand", static () => Home.currentSelected is not null);
+        Assert.Equal(bed, Home.currentSelected);
+    }
+
     [Fact]
     public void Escape_puts_a_piece_back_to_where_it_was_and_an_unpacked_one_into_the_bag()
     {
@@ -515,6 +556,7 @@ public class HomeTests : LoginTest
         Person.Drag(Person.PlaceOf("Coral chair"), Camera.Main!.WorldToScreen(bed.Obj.Transform.Position).AsVector2(), 0.3f);
         Until("the chair stands beside the bed", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count > before + 1);
         Assert.InRange(Vector3.Distance(bed.Obj.Transform.Position, Home.GetFurnitureInfos().Values.Last().Obj.Transform.Position), 1, 4);
+        Until("the player knows why", static () => Person.Reads().Contains("No room there: Dotted bed in the way."));
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 

@@ -1,0 +1,86 @@
+using System.Numerics;
+
+/// <summary>Cells, and their middle in the world: on the floor, or on what stands there.</summary>
+public readonly record struct Spot(Footprint Cells, Vector3 Middle);
+
+// Where a piece may stand, and what the player is told where it can't.
+public sealed partial class HomeScene
+{
+    bool isHanging;   // under the finger that has pulled it out of the bag
+    Spot? refuge;   // where the selected piece comes to stand instead of where it can't
+
+    static Spot SpotOf(FurnitureInfo piece) => new(piece.Footprint, piece.Obj.Transform.Position);
+
+    /// <summary>Where the selected piece goes back to.</summary>
+    Spot SpotBefore => new(ghost!.Footprint, GetWorldPos(ghost.Footprint, HeightOn(furnitureInfos.GetValueOrDefault(ghost.ParentIndex))));
+
+    /// <summary>Shows whether the selected piece may stand where it is now, and if not, where it will.</summary>
+    void ShowFit()
+    {
+        var piece = currentSelected!;
+        piece.Obj.Get<Furniture>()?.Fits = CanPlace;
+        refuge = CanPlace ? null : isHanging && FindRefuge(piece) is { } near ? near : SpotBefore;
+        if (CanPlace) Marks?.Show(SpotOf(piece));
+        else Marks?.Show(refuge, SpotOf(piece));
+        if (!isNew) return;   // else its pale copy stays where it comes from
+        ghost!.Obj.ActiveSelf = !CanPlace;
+        if (refuge is { } spot) ghost.Obj.Transform.Position = spot.Middle;
+        if (isHanging) ghost.Obj.Transform.Rotation = piece.Obj.Transform.Rotation;
+    }
+
+    /// <summary>The nearest place where the piece may stand, turned as it is, and is seen; none in a full room.</summary>
+    Spot? FindRefuge(FurnitureInfo piece)
+    {
+        var ((x, y), moved, found) = (piece.TopLeft, new List<FurnitureInfo> { piece }, default(Spot?));
+        foreach (var cell in Enumerable.Range(0, Floor.Width * Floor.Depth).Select(cell => (X: cell % Floor.Width, Y: cell / Floor.Width)).OrderBy(cell => (cell.X - x) * (cell.X - x) + (cell.Y - y) * (cell.Y - y)))
+        {
+            piece.TopLeft = cell;
+            if (!Fits(piece, out var father) || (father is null && !IsInSight(piece.Footprint, hidesNone: false, moved))) continue;
+            found = new(piece.Footprint, GetWorldPos(piece.Footprint, HeightOn(father)));
+            break;
+        }
+        piece.TopLeft = (x, y);
+        return found;
+    }
+
+    /// <summary>The player has let go of the selected piece: where it can't stand, they learn what is in the way.</summary>
+    public void TellMisfit()
+    {
+        if (currentSelected is not { } piece || CanPlace || isConfirming) return;
+        if (IsHaveNPc(piece.Footprint)) LuaService.Instance.FireEvent("PieceMisfits", 0);
+        else if (Hindrance(piece) is { } other) LuaService.Instance.FireEvent("PieceMisfits", other.itemId);
+    }
+
+    /// <summary>What takes the place of a piece: for small things rather what is on a table than the table.</summary>
+    FurnitureInfo? Hindrance(FurnitureInfo piece) => furnitureInfos.Values
+        .Where(other => other != piece && other.ParentIndex != piece.itemIndex && other.Is(kFurnitureTypeFlag.Carpet) == piece.Is(kFurnitureTypeFlag.Carpet) && other.Footprint.Overlaps(piece.Footprint))
+        .MaxBy(other => other.IsCarried == piece.Is(kFurnitureTypeFlag.Stackable));
+
+    /// <summary>Carpets lie below everything but each other. Small things stand on large ones, all others on the free floor, and nothing on the player's character.</summary>
+    bool Fits(FurnitureInfo piece, out FurnitureInfo? father)
+    {
+        father = null;
+        var (place, isCarpet) = (piece.Footprint, piece.Is(kFurnitureTypeFlag.Carpet));
+        if (IsOutofBorder(place) || IsHaveNPc(place)) return false;
+        foreach (var other in furnitureInfos.Values)
+        {
+            if (other == piece || other.IsCarried || other.Is(kFurnitureTypeFlag.Carpet) != isCarpet || !other.Footprint.Overlaps(place)) continue;
+            if (!CanStack(piece, other)) return false;
+            father = other;
+        }
+        return (father is null || !IsHaveOtherStackFurniture(piece)) && (isCarpet || !promised.Exists(place.Overlaps));
+    }
+
+    static bool CanStack(FurnitureInfo son, FurnitureInfo father) =>
+        son.Is(kFurnitureTypeFlag.Stackable) && father.Is(kFurnitureTypeFlag.StackBase) && father.Obj.Transform.Find(StackPt) is not null
+        && father.Size.X >= son.Size.X && father.Size.Y >= son.Size.Y && father.Footprint.Contains(son.Footprint);
+
+    bool IsHaveOtherStackFurniture(FurnitureInfo piece)
+    {
+        foreach (var other in furnitureInfos.Values)
+            if (other != piece && other.IsCarried && other.ParentIndex != piece.itemIndex && other.Footprint.Overlaps(piece.Footprint)) return true;
+        return false;
+    }
+
+    static float HeightOn(FurnitureInfo? father) => father?.Obj.Transform.Find(StackPt)?.LocalPosition.Y ?? 0;
+}
