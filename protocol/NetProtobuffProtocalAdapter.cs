@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Google.Protobuf.Reflection;
 using Pb;
 
 namespace Protocol;
@@ -7,9 +6,6 @@ namespace Protocol;
 /// <summary>Which message an id stands for: the one that has the id's name, without Cs or Sc. An entry makes an empty one.</summary>
 public static class NetProtobuffProtocalAdapter
 {
-    static readonly Dictionary<string, MessageDescriptor> Messages =
-        WorldReflection.Descriptor.MessageTypes.Concat(GameReflection.Descriptor.MessageTypes).ToDictionary(static message => message.Name);
-
     /// <summary>What the game sends. The offline queue reads its stored requests back with it.</summary>
     public static readonly IReadOnlyDictionary<int, Func<IMessage>> CsMap = NamedWith("Cs");
 
@@ -23,8 +19,8 @@ public static class NetProtobuffProtocalAdapter
     static Func<IMessage> MakerOf(MSGID id)
     {
         var name = $"{id}"[2..];
-        var parser = Messages.TryGetValue(name, out var message) ? message.Parser
-            : throw new InvalidOperationException($"MSGID.{id} stands for a message {name}, which the schemas don't have. Give both the same name.");
-        return () => parser.ParseFrom(ReadOnlySpan<byte>.Empty);
+        var message = typeof(GameLogonReq).Assembly.GetType($"{typeof(GameLogonReq).Namespace}.{name}")   // the library's own descriptions of all messages take megabytes
+            ?? throw new InvalidOperationException($"MSGID.{id} stands for a message {name}, which the schemas don't have. Give both the same name.");
+        return () => (IMessage)Activator.CreateInstance(message)!;
     }
 }

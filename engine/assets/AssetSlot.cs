@@ -1,12 +1,13 @@
 namespace Engine.Content;
 
 /// <summary>An asset of the manifest on its way into memory: read on a worker thread, made on the main thread unless it refers to nothing.</summary>
-sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.Path, System.IO.Path.Combine(store.Folder, entry.File))
+sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.Path)
 {
     object? asset;
     WeakReference? left;
     bool isWanted;   // loaded since the last look
 
+    public override string Location => System.IO.Path.Combine(store.Folder, entry.File);
     public override string Details => entry.Details;
     public object? Asset => asset ?? left?.Target;
 

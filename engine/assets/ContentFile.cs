@@ -6,11 +6,13 @@ namespace Engine.Content;
 
 /// <summary>A file on its way to an asset, as readers see it: in the build, where it is checked, and in the game.</summary>
 /// <param name="path">Where it stands in the content, without ending.</param>
-/// <param name="location">Where it lies on the disk.</param>
-public abstract class ContentFile(string path, string location)
+public abstract class ContentFile(string path)
 {
     public string Path { get; } = path;
-    public string Location { get; } = location;
+
+    /// <summary>Where it lies on the disk.</summary>
+    public abstract string Location { get; }
+
     public string Name => Path[(Path.LastIndexOf('/') + 1)..];
 
     /// <summary>What the build says about the asset besides its file.</summary>

@@ -20,16 +20,18 @@ public sealed class Manifest
 {
     public const string FileName = "manifest.txt";
 
-    readonly Dictionary<string, List<int>> byName;
+    readonly Dictionary<string, int> byName;   // the first entry of a name
+    readonly int[] namesakes;                  // for each entry the next one of its name, or -1
 
     public Manifest(IReadOnlyList<AssetEntry> entries)
     {
         Entries = entries;
         byName = new(entries.Count, StringComparer.OrdinalIgnoreCase);
-        for (var i = 0; i < entries.Count; i++)
+        namesakes = new int[entries.Count];
+        for (var i = entries.Count - 1; i >= 0; i--)
         {
-            if (!byName.TryGetValue(entries[i].Name, out var namesakes)) byName[entries[i].Name] = namesakes = [];
-            namesakes.Add(i);
+            namesakes[i] = byName.GetValueOrDefault(entries[i].Name, -1);
+            byName[entries[i].Name] = i;
         }
     }
 
@@ -56,8 +58,7 @@ public sealed class Manifest
     List<int> Answering(Type type, ReadOnlySpan<char> wanted, int folder)
     {
         var found = new List<int>();
-        if (!byName.TryGetValue(wanted[folder..].ToString(), out var namesakes)) return found;
-        foreach (var i in namesakes)
+        for (var i = byName.GetValueOrDefault(wanted[folder..].ToString(), -1); i >= 0; i = namesakes[i])
             if (type.IsAssignableFrom(Entries[i].Kind.Type) && EndsWith(Entries[i].Path, wanted)) found.Add(i);
         return found;
     }

@@ -1,4 +1,5 @@
-using Google.Protobuf.Reflection;
+using System.Reflection;
+using Google.Protobuf;
 using Pb;
 using Protocol;
 using Server.Players;
@@ -11,19 +12,17 @@ static class Upload
     public static readonly Route[] Routes = [Route.Told<GamePlayerUploadReq>(MSGID.CsGamePlayerUploadReq, TakeOver)];
 
     /// <summary>What is told as it is kept: both messages have it under the same name. All else <see cref="TakeOver(Turn, GamePlayerUploadReq)"/> does by itself.</summary>
-    static readonly (IFieldAccessor From, IFieldAccessor To)[] Parts =
+    static readonly (PropertyInfo From, PropertyInfo To)[] Parts =
     [
-        .. from told in GamePlayerUploadReq.Descriptor.Fields.InDeclarationOrder()
-           where told.FieldNumber is not (GamePlayerUploadReq.BaseInfoFieldNumber or GamePlayerUploadReq.PlayerFieldNumber or GamePlayerUploadReq.BagFieldNumber
-               or GamePlayerUploadReq.TasksFieldNumber or GamePlayerUploadReq.SignInFieldNumber or GamePlayerUploadReq.HomeFieldNumber)
-           select (told.Accessor, KeptAs(told)),
+        .. from told in typeof(GamePlayerUploadReq).GetProperties(BindingFlags.Public | BindingFlags.Instance)
+           where told.Name is not (nameof(GamePlayerUploadReq.BaseInfo) or nameof(GamePlayerUploadReq.Player) or nameof(GamePlayerUploadReq.Bag)
+               or nameof(GamePlayerUploadReq.Tasks) or nameof(GamePlayerUploadReq.SignIn) or nameof(GamePlayerUploadReq.Home))
+           select (told, KeptAs(told)),
     ];
 
-    static IFieldAccessor KeptAs(FieldDescriptor told) =>
-        IsMessage(told) && Player.Descriptor.FindFieldByName(told.Name) is { } kept && IsMessage(kept) && kept.MessageType == told.MessageType
-            ? kept.Accessor : throw new InvalidOperationException($"Players would lose '{told.Name}': Player.proto needs the same message under that name, or Upload.cs a way to keep it.");
-
-    static bool IsMessage(FieldDescriptor field) => field is { IsRepeated: false, FieldType: FieldType.Message };
+    static PropertyInfo KeptAs(PropertyInfo told) =>
+        told.PropertyType.IsAssignableTo(typeof(IMessage)) && typeof(Player).GetProperty(told.Name) is { } kept && kept.PropertyType == told.PropertyType
+            ? kept : throw new InvalidOperationException($"Players would lose '{told.Name}': Player.proto needs the same message under that name, or Upload.cs a way to keep it.");
 
     static void TakeOver(Turn turn, GamePlayerUploadReq told)
     {

@@ -1,4 +1,5 @@
-using Google.Protobuf.Reflection;
+using System.Reflection;
+using Google.Protobuf;
 using Pb;
 using Server.Design;
 
@@ -9,11 +10,12 @@ partial class Player
     /// <summary>Nobody earns as much of anything; sums stay numbers with it, whatever a game tells.</summary>
     const int Most = 1_000_000_000;
 
+    static readonly PropertyInfo[] Parts = [.. typeof(Player).GetProperties().Where(static part => part.PropertyType.IsAssignableTo(typeof(IMessage)))];
+
     /// <summary>Every part is there, also in players who were kept before it existed.</summary>
     partial void OnConstruction()
     {
-        foreach (var part in Descriptor.Fields.InDeclarationOrder())
-            if (part is { FieldType: FieldType.Message, IsRepeated: false }) part.Accessor.SetValue(this, part.MessageType.Parser.ParseFrom(ReadOnlySpan<byte>.Empty));
+        foreach (var part in Parts) part.SetValue(this, Activator.CreateInstance(part.PropertyType));
     }
 
     /// <summary>From now on the player has so many of an item.</summary>

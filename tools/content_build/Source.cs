@@ -7,11 +7,12 @@ namespace ContentBuild;
 /// <summary>A file of the content folder, as the build reads it.</summary>
 /// <param name="root">The content folder.</param>
 /// <param name="relative">The file seen from there, with its ending: "lua/Booter.lua".</param>
-public sealed class Source(string root, string relative) : ContentFile(System.IO.Path.ChangeExtension(relative, null), System.IO.Path.GetFullPath(relative, root))
+public sealed class Source(string root, string relative) : ContentFile(System.IO.Path.ChangeExtension(relative, null))
 {
     readonly List<Reference> references = [];
 
     public string Relative { get; } = relative;
+    public override string Location { get; } = System.IO.Path.GetFullPath(relative, root);
 
     /// <summary>The text, with the colours of the palette filled in.</summary>
     protected override TextReader Open() => new StringReader(Palette.Resolve(Plain, this, root));

@@ -109,13 +109,14 @@ sealed unsafe class CardMeshes(Card card)
     void Fill(Mesh mesh, CardMesh onCard)
     {
         SendTwice<MeshVertex>(onCard.Corners, mesh.Vertices);
-        var triangles = ArrayPool<int>.Shared.Rent(mesh.Indices.Length * 2);   // places come with hundreds of meshes at once
-        mesh.Indices.AsSpan(0, mesh.Length).CopyTo(triangles);
-        onCard.Lined = AddHull(mesh, triangles.AsSpan(mesh.Length));
+        var hull = ArrayPool<int>.Shared.Rent(mesh.Indices.Length);   // places come with hundreds of meshes at once
+        onCard.Lined = AddHull(mesh, hull);
         onCard.Filling = mesh.Filling;
         var count = mesh.Length + onCard.Lined;
-        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, triangles.AsSpan(0, count), BufferUsageARB.StaticDraw);
-        ArrayPool<int>.Shared.Return(triangles);
+        gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(count * sizeof(int)), null, BufferUsageARB.StaticDraw);
+        gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, 0, mesh.Indices.AsSpan(0, mesh.Length));
+        gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Length * sizeof(int), hull.AsSpan(0, onCard.Lined));
+        ArrayPool<int>.Shared.Return(hull);
 
         var corners = mesh.Vertices.Length;
         var marks = ArrayPool<byte>.Shared.Rent(corners * 2);

@@ -6,7 +6,6 @@ using Protocol;
 using QmCore.Data;
 using QmNativeCore;
 using tbl;
-using VX.Core.QmCore.Common;
 using VX.Core.QmCore.Data.TableHelper;
 using VX.Game.RepeatWinReward;
 using static GameEventDefine;
@@ -50,7 +49,7 @@ public sealed class CommonGameController : QmGameController
         Player.NextNormalLevelRewardBombProbability = 0;
         var battle = $"{Guid.NewGuid()}{TimeService.Instance.GetCurrentTimestamp()}";   // the core reads the time off it
         Player.BattleId = battle;
-        QmRequest.StartGame(Core, id, new QmRandom().Get(), StartItems(), battle, Player.GetCurrentAllBuffTypes(), useB, bombs);
+        QmRequest.StartGame(Core, id, Seed, StartItems(), battle, Player.GetCurrentAllBuffTypes(), useB, bombs);
         QmRequest.CollectAll(Core);
     }
 

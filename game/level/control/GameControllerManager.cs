@@ -20,6 +20,9 @@ public sealed class GameControllerManager : Singleton<GameControllerManager>
 
     public QmGameController.RunningState CurrentState => GetController((int)RunningMode)?.State ?? QmGameController.RunningState.Invalid;
 
+    /// <summary>Makes the same level fall the same way again; 0 for another way each time.</summary>
+    public uint RandomSeed { get; set; }
+
     /// <summary>The level has cost its heart, so leaving it is a defeat. Still true while its end is told.</summary>
     public bool IsLevelCounted => GetController((int)LevelType.LevelType_Main) is CommonGameController { IsStartOfflineSend: true };
 

@@ -1,6 +1,5 @@
 using NetProto;
 using QmNativeCore;
-using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 
 /// <summary>Plays the tutorial with which every player begins. It costs nothing and gives nothing.</summary>
@@ -11,7 +10,7 @@ public sealed class GuideGameController() : QmGameController(LevelType.LevelType
     protected override void OnSceneLoaded()
     {
         Player.LevelDifficulty = LevelDifficulty.LevelDifficulty_Default;
-        QmRequest.StartGame(Core, TutorialLevel, new QmRandom().Get(), null, Guid.NewGuid().ToString(), Player.GetCurrentAllBuffTypes(), false, 0);
+        QmRequest.StartGame(Core, TutorialLevel, Seed, null, Guid.NewGuid().ToString(), Player.GetCurrentAllBuffTypes(), false, 0);
         QmRequest.CollectAll(Core);
     }
 

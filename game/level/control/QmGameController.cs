@@ -1,5 +1,6 @@
 using NetProto;
 using QmNativeCore;
+using VX.Core.QmCore.Common;
 using static GameEventDefine;
 
 /// <summary>Runs the levels of one mode of play, one after the other.</summary>
@@ -27,6 +28,7 @@ public abstract class QmGameController
 
     protected static Context Core => NativeCoreImport.Context;
     protected static PlayerController Player => PlayerController.Instance;
+    protected static uint Seed => GameControllerManager.Instance.RandomSeed is not 0 and var chosen ? chosen : new QmRandom().Get();
 
     /// <summary>A level is to begin. It does when the player next enters its scene, even if he is there already.</summary>
     public virtual void Start() => State = RunningState.Start;

@@ -72,6 +72,7 @@ public class LevelGuideTests : GameTest
     public void Who_does_only_what_the_hand_shows_gets_through(string levels)
     {
         Give(1);
+        GameControllerManager.Instance.RandomSeed = 7;   // one time in 250 the first move of level 2 wins it, which ends the lesson
         foreach (var (level, moves) in levels.Split(", ").Select(static text => (int.Parse(text.Split(' ')[0]), int.Parse(text.Split(' ')[1]))))
         {
             PlayerController.Instance.CurrentLevel = level;
