@@ -29,6 +29,7 @@ local STIRS = 4.5           -- seconds until something beside the road moves by 
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
 local OVER_HEAD, UNDER, BELOW = 178, -146, 470       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
+local LOW = 240             -- from the window's lower edge to above what lies ahead
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
@@ -264,6 +265,7 @@ function Map:tapped(at)
     SoundEngineAudioServiceExport.Play(sound)
     self:keepStill()
     clock.cancel(self.speaking)
+    if self.isFinding then return self:takeFind() end       -- for who doesn't wait, and nobody else says they have found it
     local who, says = scenery.guest(name, self.now)
     if who and not words then return self:peep(at, who, PlayerNotesExport.Get(FOUND, "") == clock.today() and says) end
     self:emit(effect, at)
@@ -280,8 +282,10 @@ function Map:peep(at, who, words)
     local guest = self:find("Road/Land/Guest")
     local side = UIWindowExport.GetWidth(self:find("Road")) / 2 - BESIDE
     local away = math.max(-side, math.min(side, at.x)) - at.x
-    local _, top = self:reach()
+    local bottom, top = self:reach()
     local isHigh = at.y > top - BELOW       -- the counters would cover what is said
+    self:show("Ahead", at.y > bottom + LOW)     -- and so would what lies ahead
+    self.isFinding = not words
     UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
     UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, isHigh and UNDER or OVER_HEAD)
     UIWindowExport.SetLocalPosX(self:find("Road/Land/Guest/Bubble/Tail"), -away)
@@ -291,14 +295,22 @@ function Map:peep(at, who, words)
     UIWindowExport.SetVisible(guest, true)
     self:appear(true)
     self.leaving = clock.after(LOOKS, function()
-        self:appear(false)
-        if not words and layers.front("back") == self then self:takeFind() end
-        self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(guest, false) end)
+        if self.isFinding and layers.front("back") == self then return self:takeFind() end
+        self:sendAway()
     end)
+end
+
+function Map:sendAway()
+    clock.cancel(self.leaving)
+    self:appear(false)
+    self:show("Ahead", true)
+    self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false) end)
 end
 
 --- Gives the player what the day brings, or coins for what they can't use yet.
 function Map:takeFind()
+    self:sendAway()
+    self.isFinding = false
     local day, items = clock.weekday(0), {}
     local group = FINDS + (OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day]) and 0 or day)
     PlayerNotesExport.Set(FOUND, clock.today())
@@ -459,6 +471,8 @@ function Map:closed()
     clock.cancel(self.speaking)
     clock.cancel(self.leaving)
     self:show("Road/Land/Guest", false)
+    self:show("Ahead", true)
+    self.isFinding = false
     guides.stop(self)
 end
 

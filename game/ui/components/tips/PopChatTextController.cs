@@ -139,9 +139,10 @@ public sealed class PopChatTextController : Component
         var middle = MiddleAt(side, isRaised);
         all!.Transform.Position = eye.ScreenToWorld(new Vector3(middle, speaker.Z));
 
-        var longer = isRaised ? MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) : 0;
         var tail = (speaker.X - middle.X) / scale;
-        if (side.Y < 0 && MathF.Abs(tail) > half.X)   // it stands beside the head, and its tail points there
+        var isBeside = side.Y < 0 && MathF.Abs(tail) > half.X;
+        var longer = isRaised && !isBeside ? MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) : 0;
+        if (isBeside)   // the tail points to the head
             (point!.Transform.LocalPosition, point.Transform.LocalRotation) = (new Vector3(MathF.Sign(tail) * half.X, 0, 0), Turns.Euler(new Vector3(0, 0, MathF.Sign(tail) * 90)));
         else
             (point!.Transform.LocalPosition, point.Transform.LocalRotation) = (new Vector3(Math.Clamp(tail, -reach, reach), (tailWithin.Y - half.Y - longer / 2) * side.Y, 0), Quaternion.Identity);
