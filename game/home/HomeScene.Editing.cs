@@ -29,7 +29,7 @@ public sealed partial class HomeScene
         if (info is null || !this.Alive() || GetFurnitureInfo(info.Obj) != info) return;   // gone meanwhile
         (currentSelected, CanPlace, isNew) = (info, true, hasLanded);
         info.Obj.Get<Furniture>()?.Lift();
-        Marks?.Show(SpotOf(info));
+        Marks?.Show(info, true);
         Sound("Furniture_Lift");
         TellSelected();
     }
@@ -79,8 +79,12 @@ public sealed partial class HomeScene
     /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand.</summary>
     public Task<bool> Land()
     {
-        TellMisfit();
-        if (!CanPlace && !isConfirming && refuge is { Cells: var (x, y, _, _) }) MoveTo((x, y));
+        if (refuge is not { Cells: var (x, y, _, _) }) TellMisfit();
+        else if (!isConfirming)
+        {
+            LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Beside");
+            MoveTo((x, y));
+        }
         return ConfirmChanges();
     }
 

@@ -9,8 +9,6 @@ public sealed partial class HomeScene
     bool isHanging;   // under the finger that has pulled it out of the bag
     Spot? refuge;   // where the selected piece comes to stand instead of where it can't
 
-    static Spot SpotOf(FurnitureInfo piece) => new(piece.Footprint, piece.Obj.Transform.Position);
-
     /// <summary>Where the selected piece goes back to.</summary>
     Spot SpotBefore => new(ghost!.Footprint, GetWorldPos(ghost.Footprint, HeightOn(furnitureInfos.GetValueOrDefault(ghost.ParentIndex))));
 
@@ -20,8 +18,7 @@ public sealed partial class HomeScene
         var piece = currentSelected!;
         piece.Obj.Get<Furniture>()?.Fits = CanPlace;
         refuge = CanPlace ? null : isHanging && FindRefuge(piece) is { } near ? near : SpotBefore;
-        if (CanPlace) Marks?.Show(SpotOf(piece));
-        else Marks?.Show(refuge, SpotOf(piece));
+        Marks?.Show(piece, CanPlace);
         if (!isNew) return;   // else its pale copy stays where it comes from
         ghost!.Obj.ActiveSelf = !CanPlace;
         if (refuge is { } spot) ghost.Obj.Transform.Position = spot.Middle;

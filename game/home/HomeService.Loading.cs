@@ -66,7 +66,7 @@ public sealed partial class HomeService
     }
 
     /// <summary>What the player has changed is there when they come back from a visit, and is known to this computer if the server loses it.</summary>
-    void KeepLayout()
+    internal void KeepLayout()
     {
         if (isOtherHome || HomeScene.Instance is not { } home) return;
         Record.Keep(home.Layout);

@@ -19,10 +19,12 @@ public static partial class LuaGamePlayExport
     /// <summary>Two of it become a finer piece.</summary>
     public static bool CanMerge(int itemId) => IsFurniture(itemId) && PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId) is { nextLevelId: not 0 };
 
-    /// <summary>What the newest piece in the player's home is called, or one that stands there longer; "" for none.</summary>
-    /// <param name="newer">How many other kinds have come since then.</param>
-    public static string GetNewestFurniture(int newer) =>
-        HomeService.Instance.homeInfo.Builds.OrderByDescending(static piece => piece.Index).Select(static piece => piece.Itemid).Distinct().Skip(newer).Select(ItemBaseUtility.Instance.Get).FirstOrDefault()?.name ?? "";
+    /// <summary>The item of the newest piece in the player's home; 0 for none.</summary>
+    public static int GetNewestFurniture()
+    {
+        HomeService.Instance.KeepLayout();   // a piece may have come a moment ago
+        return HomeService.Instance.homeInfo.Builds.MaxBy(static piece => piece.Index)?.Itemid ?? 0;
+    }
 
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);

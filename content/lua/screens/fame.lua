@@ -28,7 +28,8 @@ local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below prese
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
-local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked
+local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
+local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
@@ -141,12 +142,10 @@ function Fame:come(number, known, last)
     self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, last) end)
 end
 
---- For which piece of furniture somebody has come; nil when there are too few. The newest guest has come for the newest one.
-local function reason(level, last)
-    local newer = 0
-    for number = level + 1, last do newer = newer + (CAME[number] and 1 or 0) end
-    local piece = LuaGamePlayExport.GetNewestFurniture(newer)
-    return piece ~= "" and texts.of("Fame_Piece_" .. CAME[level], { piece = piece }) or nil
+--- For which piece of furniture somebody has come; nil when nobody knows.
+local function reason(level)
+    local piece = seen(PIECE .. level)
+    return piece > 0 and texts.of("Fame_Piece_" .. CAME[level], { piece = rewards.name(piece, 1) }) or nil
 end
 
 --- What somebody has to say, or is said of something: first what the home is known for since then, then for which piece they have come, and about the latest deed.
@@ -154,7 +153,7 @@ function Fame:words(level)
     local who, all = CAME[level], { levelOf(self.fame, level).name2 }
     if not who then return { all[1], texts.of("Fame_Again_" .. level) } end
     local done = TaskExport.GetTaskProgress().latest
-    all[#all + 1] = reason(level, self.fame.levelText)
+    all[#all + 1] = reason(level)
     if done ~= "" then all[#all + 1] = texts.of("Fame_Deed_" .. who, { deed = done }) end
     return all
 end
@@ -267,7 +266,8 @@ function Tip:greet(level, presents)
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
     if not who then return end
     PopularityExport.GetPopularityPanelData(fame)
-    guests.bring(self, "Tip/Guest", who, reason(level, level) or levelOf(fame, level).name2)
+    PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture()))
+    guests.bring(self, "Tip/Guest", who, reason(level) or levelOf(fame, level).name2)
     guests.speak(self, "Tip/Guest", who)
 end
 

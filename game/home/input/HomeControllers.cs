@@ -40,7 +40,9 @@ abstract class HomeBaseController(NewWorldCameraController camera)
         var (found, nearest) = (default(FurnitureInfo), float.MaxValue);
         foreach (var hit in touched)
             if (PieceOf(hit) is { } piece && piece.Obj.Get<Furniture>() is { } shown && shown.IsSeenAlong(ray, out var distance) && distance < nearest) (found, nearest) = (piece, distance);
-        return found ?? (touched is [var first, ..] ? PieceOf(first) : null);
+        found ??= touched is [var first, ..] ? PieceOf(first) : null;
+        touched.Clear();   // it would keep the home in memory
+        return found;
     }
 
     static FurnitureInfo? PieceOf(RayHit hit) => Home?.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object);
@@ -76,6 +78,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
     bool hasTold;   // what to do before one drags a piece
+    Vector3? kept;   // where the piece in hand was when the camera was told of it
     BagPull? pull;
 
     /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera sees to it that it stays in sight.</summary>
@@ -84,7 +87,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (pull?.Follow() is false) pull = null;
         if (pull is not null) return;
         if (startMove) Home?.Move(default);
-        else if (Home?.currentSelected is { } piece) Camera.InHand = piece.Obj.Transform.Position;
+        else if (Home?.currentSelected?.Obj.Transform.Position is { } place && place != kept) Camera.InHand = kept = place;
     }
 
     public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);

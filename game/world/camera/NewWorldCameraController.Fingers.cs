@@ -12,7 +12,7 @@ public sealed partial class NewWorldCameraController
         var held = isArranged ? GroundAt(pan.Position - pan.Movement) : default;
         HorizontalRoa(move);
         VerticalMove(move);
-        if (isArranged) focus = Seen + held - GroundAt(pan.Position);
+        if (isArranged) (focus, InHand) = (Seen + held - GroundAt(pan.Position), null);
     }
 
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>

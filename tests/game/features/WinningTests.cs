@@ -309,7 +309,7 @@ public class WinningTests : LevelTest
     {
         Enter();
         NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { AllPopularity = 100, CurrentGrade = 3 } }));
-        DataSyncController.Instance.GetLogicData<HomeClientData>().Keep(new GameGetBuildingInfoRsp { Builds = { new BuildingInfo { Index = 1, Itemid = 9102 }, new BuildingInfo { Index = 2, Itemid = 9101 } } });
+        Run("PlayerNotesExport.Set('CameFor2', '9102')");
         Run("require('fame'):open()");
         Person.WaitUntil("the newest one speaks", static () => Person.Reads().Contains("Three cups are not enough."), 10);
         Person.Click("Level2/Touch");

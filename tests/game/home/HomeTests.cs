@@ -449,14 +449,16 @@ public class HomeTests : LoginTest
     }
 
     [Theory]
-    [InlineData(540, 960)]
-    [InlineData(1280, 720)]
-    public void Who_furnishes_draws_any_part_of_the_floor_near_and_what_the_finger_holds_stays_under_it(int width, int height)
+    [InlineData(540, 960, true)]
+    [InlineData(1280, 720, false)]
+    public void Who_furnishes_draws_any_part_of_the_floor_near_and_what_the_finger_holds_stays_under_it(int width, int height, bool hasPiece)
     {
         GoHome();
         Screen.Resize(width, height);
         HomeService.Instance.EnterAssembling();
         Pass(2);
+        if (hasPiece) Until("the bed is in hand", static () => Home.SetSelected(Home.GetFurnitureInfos()[2]).IsCompleted && Home.currentSelected is not null);
+        Pass(1);
         var (high, terrace) = (Camera.Main!.Transform.Position.Y, new Vector3(-1, 0, -11));
         foreach (var (way, leeway) in ((float, float)[])[(0.2f, 0.1f), (0.08f, 0.06f)])   // from afar, the room's middle stays near the screen's; and a finger goes some way before it counts
         {
@@ -556,7 +558,7 @@ public class HomeTests : LoginTest
         Person.Drag(Person.PlaceOf("Coral chair"), Camera.Main!.WorldToScreen(bed.Obj.Transform.Position).AsVector2(), 0.3f);
         Until("the chair stands beside the bed", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count > before + 1);
         Assert.InRange(Vector3.Distance(bed.Obj.Transform.Position, Home.GetFurnitureInfos().Values.Last().Obj.Transform.Position), 1, 4);
-        Until("the player knows why", static () => Person.Reads().Contains("No room there: Dotted bed in the way."));
+        Until("the player knows why", static () => Person.Reads().Contains("No room there, so it stands here."));
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
