@@ -232,7 +232,7 @@ public sealed partial class HomeScene
     /// <param name="moved">What wouldn't stand any more where it stands now.</param>
     bool IsInSight(Footprint place, bool hidesNone = true, List<FurnitureInfo>? moved = null)
     {
-        const float tall = 1.5f;   // as most new pieces are, or less
+        var tall = MathF.Max(1.5f, Math.Min(place.Width, place.Depth) * girdsize);   // as most pieces are, or less
         if (Camera.Main?.Transform.Position is not { } eye) return true;
         var shape = Bounds.Around(GetWorldPos(place, tall / 2), new Vector3(place.Width * girdsize, tall, place.Depth * girdsize));
         foreach (var piece in furnitureInfos.Values)

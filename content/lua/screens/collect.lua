@@ -37,6 +37,7 @@ local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn",
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
+local GLOWS = 3         -- seconds in which nothing that is said hides the whole party
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
 
 --- How many there are of a gift: a single thing needs no number.
@@ -235,7 +236,7 @@ function Collect:promise(all, finished)
         view.stage = stage
     end)
     self:text("Sheet/Later/Steps", self.isOver and "Collect_Great_All" or self:winsTo(all, finished, great, "Collect_Great"))
-    self:text("Sheet/Later/Night", self.isOver and "Collect_Night_Now" or great == #all and "Collect_Night_Then" or self:winsTo(all, finished, #all, "Collect_Night"))
+    self:text("Sheet/Later/Night", self.isOver and (seen() < finished and "Collect_Night_Now" or "Collect_Night_Past") or great == #all and "Collect_Night_Then" or self:winsTo(all, finished, #all, "Collect_Night"))
     self:show("Sheet/Later/Last", great < #all)
     self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
     local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
@@ -343,7 +344,7 @@ end
 
 --- What there is of the next thing flies to it, and somebody says what it is.
 function Collect:wish(stage)
-    self.laying = clock.after(self:grow(stage) and LANDS or 0, function()
+    self.laying = clock.after(self.isOver and GLOWS or self:grow(stage) and LANDS or 0, function()
         if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
     end)
 end
