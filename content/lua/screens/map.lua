@@ -169,7 +169,7 @@ function Map:showAhead()
     end
     if not level.areAllWon() then ahead[#ahead + 1] = scenery.ahead(self.land, self.now) end
     self:each("Ahead/Thing", ahead, function(view, thing)
-        local wins = math.floor(thing.at) - self.now + 1
+        local wins = math.max(1, thing.wins or math.floor(thing.at) - self.now + 1)
         view:picture("Picture", thing.picture)
         view:text("Name", thing.name)
         view:text("Way", wins == 1 and "Ahead_Win" or texts.of("Ahead_Wins", { wins = wins }))

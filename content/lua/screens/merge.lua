@@ -239,10 +239,14 @@ function Merge:admire(item, isNew)
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
---- What has been made stays on the bench while there is something to take home. Else it stands there already, and the next pair may come.
+--- What has been made stays on the bench until it is taken home. If it stands there already, the bench shows what else the button takes, or the next pair.
 function Merge:goOn(made)
     self.item = made
-    self:look(#self:finished() == 0 and nextPair() or made)
+    local pieces = self:finished()
+    for _, piece in ipairs(pieces) do
+        if piece == made then return self:look(made) end
+    end
+    self:look(pieces[1] or nextPair() or made)
 end
 
 local unseen, best = {}, nil        -- the finest pieces that were made while the board was closed, and one that is a masterpiece if any is

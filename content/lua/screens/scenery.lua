@@ -244,13 +244,13 @@ function scenery.anything(land, bottom, top, side)
     if #found > 0 then return table.unpack(found[math.random(#found)]) end
 end
 
---- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name and the level after which it comes.
+--- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name the level after which it comes, and for a garden how many wins open it.
 function scenery.ahead(land, now)
     local _, here = scenery.road(now)
     local y, coming = land.rest.y, { picture = land.rest.point.map_icon, name = land.rest.point.name }
     for _, garden in ipairs(land.gardens) do
         if garden ~= land.rest and garden.y > here and garden.y < y and not TaskExport.LuaIsGardenUnlocked(tonumber(garden.point.scene)) then
-            y, coming = garden.y, { picture = garden.point.map_icon, name = garden.point.popUp_lockText }
+            y, coming = garden.y, { picture = garden.point.map_icon, name = garden.point.popUp_lockText, wins = TaskExport.GetStarsMissing(tonumber(garden.point.taskId)) }
         end
     end
     for i, brook in ipairs(land.brooks) do

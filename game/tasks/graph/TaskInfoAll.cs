@@ -29,7 +29,8 @@ public sealed partial class TaskInfoAll
     public bool IsIgnoredByDayProgress(int taskId) => ContainsCategory(taskId, kTaskCategory.Region | kTaskCategory.Day);
 
     /// <summary>The stars that it takes to have done a task, with all that must be done before.</summary>
-    public int StarsUntil(int taskId)
+    /// <param name="isLeft">Only what the player hasn't done yet.</param>
+    public int StarsUntil(int taskId, bool isLeft = false)
     {
         var needed = new HashSet<int>();
         Need(taskId);
@@ -37,7 +38,7 @@ public sealed partial class TaskInfoAll
 
         void Need(int id)
         {
-            if (tasks.ContainsKey(id) && needed.Add(id)) tasks[id].prev.ForEach(Need);
+            if (tasks.TryGetValue(id, out var task) && !(isLeft && task.IsComplete) && needed.Add(id)) task.prev.ForEach(Need);
         }
     }
 

@@ -183,7 +183,7 @@ public class ShopTests : LoginTest
         Run("StoreExport.BuyInfo()");
         Pass(1);
         Assert.Contains("Comes tomorrow", Person.Reads());
-        Assert.Contains("Taken", Person.Reads());
+        Assert.Contains("Tomorrow", Person.Reads());
     }
 
     [Theory]
