@@ -43,7 +43,7 @@ public sealed class PopupChat : Component
     }
 
     /// <summary>A scene of the story plays without them.</summary>
-    bool IsHidden => Camera.Main is { } camera && !camera.Mask.Has(Object.Layer);
+    bool IsHidden => AgentService.Instance.IsStoryPlaying || Camera.Main is { } camera && !camera.Mask.Has(Object.Layer);
 
     /// <summary>Does what everybody does all day; answers and scenes are something else.</summary>
     bool IsChatting => Get<Agent>()?.Brain.GetFirstGoal() is GoalFinishGroup { Group.type: 0 };
