@@ -152,11 +152,11 @@ public sealed partial class HomeService
         if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host));
     }
 
-    /// <summary>Whatever the guest touches, the host has a word about it.</summary>
+    /// <summary>Whatever the guest touches, the host has a word about it, and another one the next time.</summary>
     void TellOf(FurnitureInfo piece)
     {
         if (visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
-        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { item_des: { Length: > 0 } words }) return;
+        if (Remarks.Next(piece.itemId) is not { Length: > 0 } words) return;
         if (aboutPiece is not null) chat.HidePopup(aboutPiece);   // what the player has to hear goes on
         chat.ShowPopup(aboutPiece = Words(words));
     }
@@ -174,7 +174,7 @@ public sealed partial class HomeService
         host.HidePopup();
         foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
             if (who is not null && !IsWalking(who)) Rejoice(who, 2);
-        if (Hosts.Find(freehomeInfo!.Name) is { farewell: { Length: > 0 } words }) host.ShowPopup(Words(words));
+        if (invited.farewell is { Length: > 0 } words) host.ShowPopup(Words(words));
         foreach (var piece in HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList())
         {
             if (!host.Alive()) yield break;
@@ -201,6 +201,9 @@ public sealed partial class HomeService
         if (host.Get<Agent>()?.navMeshAgent is not { HasPath: true }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);   // nobody waves while walking
         host.Get<PopupChat>()?.ShowPopup(unit);
     }
+
+    /// <summary>The thing at somebody else's whose star a finger means.</summary>
+    public FurnitureInfo? StarredAt(Vector2 finger) => isOtherHome ? sights?.At(finger) : null;
 
     /// <summary>Who is visited has another word for whoever taps on them; at home fans do.</summary>
     /// <returns>False when the tap has met somebody or something else.</returns>

@@ -673,6 +673,24 @@ public class HomeTests : LoginTest
         Until("Iris invites again", static () => Person.Reads().Contains("Iris invites you"));
     }
 
+    [Theory]
+    [InlineData(1.5f)]
+    [InlineData(-1.5f)]
+    public void A_finger_on_a_star_means_its_own_thing_whatever_is_seen_behind_or_before_it(float away)
+    {
+        GoHome();
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        HomeExport.ShowNews();
+        Pass(1);
+        var bed = Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == 9103).Obj;
+        var (eye, star) = (Camera.Main!.Transform.Position, Scenes.FindAll<EffectComponent>().First(static effect => effect.Object.Name.StartsWith("Glint") && effect.Object.GetAbove<Furniture>() is not null).Transform.Position);
+        bed.Transform.Position = star + away * Vector3.Normalize(star - eye) - 0.5f * Vector3.UnitY;
+        Pass(0.1f);
+        Person.Click(Camera.Main.WorldToScreen(star).AsVector2());
+        Pass(0.1f);
+        Assert.Equal((1, 5), HomeService.Instance.Seen);
+    }
+
     [Fact]
     public void The_camera_comes_near_at_a_neighbours_home_but_leaves_stars_where_they_are()
     {
