@@ -23,11 +23,10 @@ public sealed partial class HomeService
         }
         inviting = host;
         var news = Hosts.NewsOf(host.Name);
-        var about = news ?? Hosts.Find(host.Name);
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo(EventFreeRefused)) with
         {
-            replacementMap = new() { ["name"] = host.Name, ["words"] = news?.invitation ?? about?.usual ?? "" },
-            picture = about?.pieces is [.., var newest] ? ItemBaseUtility.Instance.Get(newest.item)?.icon : null,
+            replacementMap = new() { ["name"] = host.Name, ["words"] = news?.invitation ?? Hosts.Find(host.Name)?.usual ?? "" },
+            picture = Hosts.ShownBy(host.Name)?.pieces is [.., var newest] ? ItemBaseUtility.Instance.Get(newest.item)?.icon : null,
         });
     }
 

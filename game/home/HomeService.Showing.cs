@@ -10,6 +10,7 @@ public sealed partial class HomeService
 {
     const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no stars wait, and with what the guest has touched there
     const float Burst = 2.5f;              // seconds
+    const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
     Sights? sights;
     AIUnit? aboutPiece;   // the host's last word about something that was tapped
@@ -120,7 +121,7 @@ public sealed partial class HomeService
     /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>
     IEnumerator Admire(FurnitureInfo piece, Agent guest)
     {
-        const float read = 2.6f, far = 4;   // seconds; units
+        const float far = 4;   // units
         var host = visitNpcGo.OrNone()?.Get<Agent>();
         var isFar = Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far;
         if (isFar && HomeScene.Instance?.PlaceBeside(piece, guest) is { } place) guest.MoveInClickFloor(place, "Walk");
@@ -129,7 +130,7 @@ public sealed partial class HomeService
         if (invited!.reply != "") guest.Get<PopupChat>()?.ShowPopup(Words(invited.reply));
         foreach (var who in (Agent?[])[guest, host])
             if (who is not null && !IsWalking(who)) Rejoice(who, 2);
-        yield return Wait.Seconds(read);
+        yield return Wait.Seconds(Replied);
         if (!piece.Obj.Alive()) yield break;
         guest.OrNone()?.Get<PopupChat>()?.HidePopup();
         TellOf(piece);
@@ -149,14 +150,14 @@ public sealed partial class HomeService
         ShowSights();
         if (sights?.Touch(piece) is not true) return;
         LuaService.Instance.FireEvent("SightTouched");
-        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host));
+        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, IsInvitedTo(piece) ? Replied + Read : Read));
     }
 
-    /// <summary>Whatever the guest touches, the host has a word about it.</summary>
+    /// <summary>Whatever the guest touches, the host has a word about it, and another one the next time.</summary>
     void TellOf(FurnitureInfo piece)
     {
         if (visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
-        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { item_des: { Length: > 0 } words }) return;
+        if (Remarks.Next(piece.itemId) is not { Length: > 0 } words) return;
         if (aboutPiece is not null) chat.HidePopup(aboutPiece);   // what the player has to hear goes on
         chat.ShowPopup(aboutPiece = Words(words));
     }
@@ -164,17 +165,17 @@ public sealed partial class HomeService
     static AIUnit Words(string words) => new() { order_popup_text_json = JsonSerializer.Serialize<string[]>([words]) };
 
     /// <summary>The guest has touched all that had a star: the whole room answers, one piece after the other.</summary>
-    IEnumerator Applaud(PopupChat host)
+    IEnumerator Applaud(PopupChat host, float after)
     {
-        const float read = 3, between = 0.12f;   // seconds
-        yield return Wait.Seconds(read);
+        const float between = 0.12f;   // seconds
+        yield return Wait.Seconds(after);
         if (!host.Alive() || invited is null) yield break;   // the host says goodbye
         View?.StepBack();
         SoundEngineAudioService.Instance.Play("Win");
         host.HidePopup();
         foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
             if (who is not null && !IsWalking(who)) Rejoice(who, 2);
-        if (Hosts.Find(freehomeInfo!.Name) is { farewell: { Length: > 0 } words }) host.ShowPopup(Words(words));
+        if (invited.farewell is { Length: > 0 } words) host.ShowPopup(Words(words));
         foreach (var piece in HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList())
         {
             if (!host.Alive()) yield break;
@@ -201,6 +202,9 @@ public sealed partial class HomeService
         if (host.Get<Agent>()?.navMeshAgent is not { HasPath: true }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);   // nobody waves while walking
         host.Get<PopupChat>()?.ShowPopup(unit);
     }
+
+    /// <summary>The thing at somebody else's whose star a finger means.</summary>
+    public FurnitureInfo? StarredAt(Vector2 finger) => isOtherHome ? sights?.At(finger) : null;
 
     /// <summary>Who is visited has another word for whoever taps on them; at home fans do.</summary>
     /// <returns>False when the tap has met somebody or something else.</returns>

@@ -11,7 +11,7 @@ public sealed partial class HomeService
     static readonly Vector3 Host = new(1.6f, 0, 5.2f);
 
     SceneObject? visitNpcGo;
-    bool isReminded;   // of the stars that are left
+    int reminded;   // how many stars were left when the player heard of them
     TableHomeOf? news, invited;   // what the host has to show and to give, and what the player was invited to see
 
     /// <summary>Takes the player to somebody else. Until the server has said to whom, they stay where they are.</summary>
@@ -28,8 +28,8 @@ public sealed partial class HomeService
             return false;
         }
         KeepLayout();
-        invited = Hosts.NewsOf(visited.Name) ?? Hosts.Find(visited.Name);
-        (freehomeInfo, isOtherHome, news, refused, isReminded) = (visited, true, Hosts.NewsOf(visited.Name), "", false);
+        Hosts.Arrange(visited);
+        (freehomeInfo, isOtherHome, news, invited, refused, reminded) = (visited, true, Hosts.NewsOf(visited.Name), Hosts.ShownBy(visited.Name), "", 0);
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
         sights = FindSights(home);
@@ -53,12 +53,12 @@ public sealed partial class HomeService
     /// <summary>The host has a present for the way home.</summary>
     public bool HasPresent => news is not null;
 
-    /// <summary>Who is about to miss the chest hears of it once: the host says so, and the stars that are left appear anew.</summary>
+    /// <summary>Who is about to miss the chest hears of it, and again after touching more: the host says so, and the stars that are left appear anew.</summary>
     /// <returns>False when there is nothing to say, or it has been said.</returns>
     public bool RemindOfStars()
     {
-        if (isReminded || !HasPresent || sights is not { } all || all.Touched == all.All) return false;
-        isReminded = true;
+        if (!HasPresent || sights is not { } all || all.Touched == all.All || all.All - all.Touched == reminded) return false;
+        reminded = all.All - all.Touched;
         if (all.HaveAppeared) HomeScene.Instance?.StartRoutine(all.Appear());
         else ShowNews();
         if (visitNpcGo.OrNone()?.Get<PopupChat>() is not { } host) return true;

@@ -1,3 +1,4 @@
+using Pb;
 using tbl;
 
 /// <summary>The people who can be visited. Their homes grow while the player goes on, and each time they have something to tell and to give.</summary>
@@ -11,8 +12,27 @@ public static class Hosts
     /// <summary>What somebody has told and given so far, and what comes next; none when the player knows all.</summary>
     public static TableHomeOf? NewsOf(string host) => Rows.Where(row => row.owner == host).ElementAtOrDefault(Given(host));
 
+    /// <summary>What a guest is invited to see: what is new, or else what the player has heard least of. None from somebody whom only the server knows.</summary>
+    public static TableHomeOf? ShownBy(string host) => NewsOf(host) ?? Rows.Where(row => row.owner == host).MinBy(static row => Remarks.Heard(row.pieces[^1].item));
+
     /// <summary>The home as it was first; none for somebody whom only the server knows.</summary>
     public static TableHomeOf? Find(string host) => TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(row => row.owner == host);
+
+    /// <summary>A guest finds the home as its owner tells of it: what they haven't told yet isn't there. A piece on the first cell of another has taken its place, and the owner has dressed for the day.</summary>
+    public static void Arrange(GameJumpSceneRsp home)
+    {
+        var told = Rows.Where(row => row.owner == home.Name).Take(Given(home.Name) + 1).ToList();
+        if (told.Count == 0) return;
+        var pieces = home.Builds.Take(told.Sum(static row => row.pieces.Count)).ToList();
+        home.Builds.Clear();
+        foreach (var piece in pieces)
+            if (home.Builds.FirstOrDefault(old => (old.CoordinateX, old.CoordinateY, old.ParentIndex) == (piece.CoordinateX, piece.CoordinateY, piece.ParentIndex)) is { } old) (old.Itemid, old.Rotation) = (piece.Itemid, piece.Rotation);
+            else home.Builds.Add(piece);
+        home.Grade = told[^1].grade;
+        if (home.Items is not [var outfit, ..] || told.FindLast(static row => row.clothes.Count > 0) is not { clothes: var worn }) return;
+        outfit.Data.Clear();
+        outfit.Data.Add(worn.Select(static cloth => new GameClothData { CId = cloth }));
+    }
 
     /// <summary>Who invites next: whom the player has put off, or else whoever has had something new for the longest time. None when nobody has.</summary>
     /// <param name="refused">Who has just been put off, and doesn't ask again at once unless nobody else does.</param>

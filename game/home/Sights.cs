@@ -5,7 +5,7 @@ using Engine.Drawing;
 using Engine.Physics;
 using tbl;
 
-/// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and the most remarkable things that are well in sight. Things of a kind count as one.</summary>
+/// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and what is well in sight: first what the player has heard least of, then the most remarkable. Things of a kind count as one.</summary>
 sealed class Sights
 {
     const int Most = 5;
@@ -21,7 +21,7 @@ sealed class Sights
         var glint = Assets.Load<SceneObject>(Glint)!;
         foreach (var piece in pieces
             .Where(piece => piece.Obj.Get<Furniture>() is { Answers: true } thing && (isInvitedTo(piece) || IsInSight(thing, speaker)))
-            .OrderByDescending(isInvitedTo).ThenByDescending(FameOf))
+            .OrderByDescending(isInvitedTo).ThenBy(static piece => Remarks.Heard(piece.itemId)).ThenByDescending(FameOf))
         {
             var star = StarOf(piece.Obj.Get<Furniture>()!);
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => Vector3.Distance(other.Transform.Position, star) < Apart)) continue;
@@ -68,6 +68,17 @@ sealed class Sights
         HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>(Burst)!, glint.Transform.Position, BurstLife));
         glint.DestroyNow();
         return true;
+    }
+
+    /// <summary>The thing whose star is under a finger or next to it, whatever else is seen there.</summary>
+    public FurnitureInfo? At(Vector2 finger)
+    {
+        const float near = 0.05f;   // a part of the screen's height
+        if (Camera.Main is not { } camera) return null;
+        var (found, nearest) = (default(SceneObject), near * camera.PixelSize.Y);
+        foreach (var star in left.Values)
+            if (star.Alive() && star.ActiveSelf && Vector2.Distance(camera.WorldToScreen(star.Transform.Position).AsVector2(), finger) is var distance && distance < nearest) (found, nearest) = (star, distance);
+        return HomeScene.Instance?.GetFurnitureInfo(found?.Transform.Parent?.Object);
     }
 
     static Vector3 StarOf(Furniture thing) => thing.Top + Above * Vector3.UnitY;

@@ -65,8 +65,9 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 
     protected override void OnTap(Vector2 at)
     {
-        if (Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
-        if (FurnitureAt(at) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.Touch(piece);
+        var starred = HomeService.Instance.StarredAt(at);
+        if (starred is null && Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
+        if ((starred ?? FurnitureAt(at)) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.Touch(piece);
         else Walk(at);   // also onto a carpet
     }
 }

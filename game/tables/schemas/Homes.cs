@@ -24,7 +24,7 @@ public sealed class TableHome_Tbl : GameTable<TableHome>;
 public sealed class TableHomeUtility : TableAccessor<TableHomeUtility, int, TableHome, TableHome_Tbl>;
 
 /// <summary>A home that the server knows: the first is how all players find theirs, the others belong to people who can be visited.</summary>
-/// <remarks>A home that grows has several rows of one owner: each adds its pieces to those before, and comes with a word about it and a present.</remarks>
+/// <remarks>A home that grows has several rows of one owner: each adds its pieces to those before, and comes with a word about it and a present. One on the first cell of another takes its place.</remarks>
 public sealed class TableHomeOf
 {
     [Column(1)] public int id { get; set; }

@@ -673,6 +673,52 @@ public class HomeTests : LoginTest
         Until("Iris invites again", static () => Person.Reads().Contains("Iris invites you"));
     }
 
+    [Theory]
+    [InlineData(1.5f)]
+    [InlineData(-1.5f)]
+    public void A_finger_on_a_star_means_its_own_thing_whatever_is_seen_behind_or_before_it(float away)
+    {
+        GoHome();
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        HomeExport.ShowNews();
+        Pass(1);
+        var bed = Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == 9103).Obj;
+        var (eye, star) = (Camera.Main!.Transform.Position, Scenes.FindAll<EffectComponent>().First(static effect => effect.Object.Name.StartsWith("Glint") && effect.Object.GetAbove<Furniture>() is not null).Transform.Position);
+        bed.Transform.Position = star + away * Vector3.Normalize(star - eye) - 0.5f * Vector3.UnitY;
+        Pass(0.1f);
+        Person.Click(Camera.Main.WorldToScreen(star).AsVector2());
+        Pass(0.1f);
+        Assert.Equal((1, 5), HomeService.Instance.Seen);
+    }
+
+    [Fact]
+    public void Who_comes_again_finds_stars_on_other_things_and_hears_other_words()
+    {
+        const int aquarium = 9154;   // what the host shows both times
+        GoHome();
+        var before = Visit();
+        foreach (var piece in before.OrderBy(static piece => piece.itemId == aquarium)) HomeService.Instance.Touch(piece);
+        Pass(3);
+        var back = HomeService.Instance.BackHome();
+        Until("the player is home", () => back.IsCompleted);
+
+        var again = Visit();
+        Assert.Equal([aquarium], again.Select(static piece => piece.itemId).Intersect(before.Select(static piece => piece.itemId)));
+        Until("Hazel greets", static () => Person.Reads().Contains("Shh… come in!"));
+        Until("she has done so", static () => !AgentService.Instance.GetAgent("Visited")!.Get<PopupChat>()!.IsTalking);
+        HomeService.Instance.Touch(again.First(static piece => piece.itemId == aquarium));
+        Until("Hazel has something else to say", static () => Person.Reads().Contains("They've seen you before. They told the snail."));
+
+        static List<FurnitureInfo> Visit()
+        {
+            Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+            Assert.Equal("Hazel", HomeExport.FreeEnterName());
+            HomeExport.ShowNews();
+            Pass(1);
+            return [.. Home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.GetAllBelow<EffectComponent>().Any(effect => effect.Object.Name.StartsWith("Glint") && effect.Object.Transform.Parent == piece.Obj.Transform))];
+        }
+    }
+
     [Fact]
     public void The_camera_comes_near_at_a_neighbours_home_but_leaves_stars_where_they_are()
     {
