@@ -1,4 +1,3 @@
-using Engine;
 using tbl;
 
 /// <summary>What hosts say about things: another word each time, also where somebody else has the same thing.</summary>
