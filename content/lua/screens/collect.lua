@@ -19,6 +19,7 @@ local PICTURES = {      -- of the pieces that stages want
     [50101] = "area", [50103] = "rainbow", [50104] = "plane", [50106] = "line_v", [50107] = "line_h",
 }
 
+local FAR = 20          -- wins, above which nobody wants to count them
 local COINS = 1         -- their item
 local FEASTS = { 5, 8, 12, 15, 18, 20 }     -- the stages whose presents are great and shown large from afar; with the last one the party is over
 local COLOUR = 25       -- pieces of a colour that a won level brings,
@@ -146,7 +147,7 @@ local function wins(piece, count) return math.ceil(count / (MADE[piece] or COLOU
 function Collect:winsTo(all, finished, last, key)
     local count = 0
     for stage = finished + 1, last do count = count + wins(all[stage].piece, all[stage].needs * (stage == finished + 1 and 1 - self.now.progress or 1)) end
-    return texts.of(count <= 1 and key .. "_Next" or key, { count = count })
+    return texts.of(count <= 1 and key .. "_Next" or count > FAR and key .. "_Far" or key, { count = count })
 end
 
 --- How many guests there are after so many stages.
