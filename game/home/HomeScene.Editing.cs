@@ -79,8 +79,7 @@ public sealed partial class HomeScene
     /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand.</summary>
     public Task<bool> Land()
     {
-        if (refuge is not { Cells: var (x, y, _, _) }) TellMisfit();
-        else if (!isConfirming)
+        if (refuge is { Cells: var (x, y, _, _) } && !isConfirming)
         {
             LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Beside");
             MoveTo((x, y));

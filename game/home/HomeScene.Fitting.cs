@@ -1,13 +1,13 @@
 using System.Numerics;
 
-/// <summary>Cells, and their middle in the world: on the floor, or on what stands there.</summary>
-public readonly record struct Spot(Footprint Cells, Vector3 Middle);
-
 // Where a piece may stand, and what the player is told where it can't.
 public sealed partial class HomeScene
 {
     bool isHanging;   // under the finger that has pulled it out of the bag
     Spot? refuge;   // where the selected piece comes to stand instead of where it can't
+
+    /// <summary>Cells, and their middle in the world: on the floor, or on what stands there.</summary>
+    readonly record struct Spot(Footprint Cells, Vector3 Middle);
 
     /// <summary>Where the selected piece goes back to.</summary>
     Spot SpotBefore => new(ghost!.Footprint, GetWorldPos(ghost.Footprint, HeightOn(furnitureInfos.GetValueOrDefault(ghost.ParentIndex))));

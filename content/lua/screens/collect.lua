@@ -19,11 +19,11 @@ local PICTURES = {      -- of the pieces that stages want
     [50101] = "area", [50103] = "rainbow", [50104] = "plane", [50106] = "line_v", [50107] = "line_h",
 }
 
-local FAR = 20          -- wins, above which nobody wants to count them
 local COINS = 1         -- their item
 local FEASTS = { 5, 8, 12, 15, 18, 20 }     -- the stages whose presents are great and shown large from afar; with the last one the party is over
 local COLOUR = 25       -- pieces of a colour that a won level brings,
 local MADE = { [50101] = 1, [50103] = 0.7, [50104] = 4, [50106] = 3 }       -- and of those that the player makes of them
+local FAR = 20          -- wins, above which nobody wants to count them
 local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt

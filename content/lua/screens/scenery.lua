@@ -244,7 +244,7 @@ function scenery.anything(land, bottom, top, side)
     if #found > 0 then return table.unpack(found[math.random(#found)]) end
 end
 
---- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name the level after which it comes, and for a garden how many wins open it.
+--- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name, the level after which it comes, and for a garden how many wins open it.
 function scenery.ahead(land, now)
     local _, here = scenery.road(now)
     local y, coming = land.rest.y, { picture = land.rest.point.map_icon, name = land.rest.point.name }

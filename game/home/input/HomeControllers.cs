@@ -4,8 +4,6 @@ using Engine.Physics;
 /// <summary>What fingers do in the home.</summary>
 abstract class HomeBaseController(NewWorldCameraController camera)
 {
-    static readonly List<RayHit> touched = [];
-
     protected NewWorldCameraController Camera => camera;
 
     protected static HomeScene? Home => HomeScene.Instance;
@@ -36,13 +34,12 @@ abstract class HomeBaseController(NewWorldCameraController camera)
     {
         const float reach = 100;
         if (Engine.Drawing.Camera.Main?.Ray(at) is not { } ray) return null;
+        var touched = new List<RayHit>();
         Rays.CastAll(ray, touched, 1 << LayerUtil.Furniture, reach);
         var (found, nearest) = (default(FurnitureInfo), float.MaxValue);
         foreach (var hit in touched)
             if (PieceOf(hit) is { } piece && piece.Obj.Get<Furniture>() is { } shown && shown.IsSeenAlong(ray, out var distance) && distance < nearest) (found, nearest) = (piece, distance);
-        found ??= touched is [var first, ..] ? PieceOf(first) : null;
-        touched.Clear();   // it would keep the home in memory
-        return found;
+        return found ?? (touched is [var first, ..] ? PieceOf(first) : null);
     }
 
     static FurnitureInfo? PieceOf(RayHit hit) => Home?.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object);
@@ -104,9 +101,10 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     void Begin(PanRecognizer pan)
     {
         touchStart = true;
-        startMove = Home?.currentSelected is { } selected && (FurnitureAt(pan.Start) == selected || IsNear(selected, pan.Start));
+        var touched = FurnitureAt(pan.Start);
+        startMove = Home?.currentSelected is { } selected && (touched == selected || IsNear(selected, pan.Start));
         Home?.StartMove();
-        if (!startMove && FurnitureAt(pan.Start) is { } other) Remind(other);
+        if (!startMove && touched is not null) Remind(touched);
         if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
     }
 
