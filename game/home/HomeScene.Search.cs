@@ -38,6 +38,7 @@ public sealed partial class HomeScene
         var doorway = Doorway;
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
+        var tall = Templates.Load<SceneObject>(row.furnitureAddress)?.GetAllBelow<MeshRenderer>().Max(static part => part.LocalBounds.Max.Y);
         ReadOnlySpan<Func<Footprint, bool>> tidy = isCarpet ? [Faces] :
         [
             place => Faces(place) && IsInRow(place, row),
@@ -53,8 +54,9 @@ public sealed partial class HomeScene
         foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
         {
             var known = new Dictionary<Footprint, bool>();   // many wishes ask for the same places, and it takes long to look
-            bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone);
-            foreach (var suits in sparesFloor ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
+            bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone, tall: tall);
+            foreach (var hasAir in hidesNone ? (ReadOnlySpan<bool>)[true, false] : [false])
+                foreach (var suits in sparesFloor ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && (!hasAir || HasAir(place, row)) && IsSeen(place));
         }
         if (!isTidy) wishes.AddRange(place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
@@ -207,9 +209,19 @@ public sealed partial class HomeScene
         {
             var other = piece.Footprint;
             if (piece.Degree != 0 || piece.IsCarried || piece.Is(kFurnitureTypeFlag.Carpet) || other.Y + other.Depth != place.Y + place.Depth) continue;
-            if ((other.X + other.Width == place.X || place.X + place.Width == other.X) && (kind is null || RowOf(piece.itemId) is { } row && (LeadsTo(row, kind) || LeadsTo(kind, row)))) return true;
+            if ((other.X + other.Width == place.X || place.X + place.Width == other.X) && (kind is null || IsAlike(piece, kind))) return true;
         }
         return false;
+    }
+
+    /// <summary>Whether a piece would have free floor on all sides there, so that one sees each by itself. Its like may stand close by.</summary>
+    bool HasAir(Footprint place, FreeBuildFurniture kind)
+    {
+        const int air = 1;   // cells
+        var around = new Footprint(place.X - air, place.Y - air, place.Width + 2 * air, place.Depth + 2 * air);
+        foreach (var piece in furnitureInfos.Values)
+            if (!piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(around) && !IsAlike(piece, kind)) return false;
+        return true;
     }
 
     /// <summary>Whether a piece would hide a carpet there.</summary>
@@ -219,6 +231,9 @@ public sealed partial class HomeScene
             if (piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(place)) return true;
         return false;
     }
+
+    /// <summary>Whether merging leads from one to the other.</summary>
+    static bool IsAlike(FurnitureInfo piece, FreeBuildFurniture kind) => RowOf(piece.itemId) is { } row && (LeadsTo(row, kind) || LeadsTo(kind, row));
 
     static bool LeadsTo(FreeBuildFurniture from, FreeBuildFurniture to)
     {
@@ -230,11 +245,12 @@ public sealed partial class HomeScene
     /// <summary>Whether the player would see a piece there: small things are lost behind large ones.</summary>
     /// <param name="hidesNone">They would also still see all others.</param>
     /// <param name="moved">What wouldn't stand any more where it stands now.</param>
-    bool IsInSight(Footprint place, bool hidesNone = true, List<FurnitureInfo>? moved = null)
+    /// <param name="tall">How high it is; else as most pieces are, or less.</param>
+    bool IsInSight(Footprint place, bool hidesNone = true, List<FurnitureInfo>? moved = null, float? tall = null)
     {
-        var tall = MathF.Max(1.5f, Math.Min(place.Width, place.Depth) * girdsize);   // as most pieces are, or less
+        var height = tall ?? MathF.Max(1.5f, Math.Min(place.Width, place.Depth) * girdsize);
         if (Camera.Main?.Transform.Position is not { } eye) return true;
-        var shape = Bounds.Around(GetWorldPos(place, tall / 2), new Vector3(place.Width * girdsize, tall, place.Depth * girdsize));
+        var shape = Bounds.Around(GetWorldPos(place, height / 2), new Vector3(place.Width * girdsize, height, place.Depth * girdsize));
         foreach (var piece in furnitureInfos.Values)
         {
             if (moved?.Contains(piece) is true || piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;

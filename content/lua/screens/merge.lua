@@ -136,10 +136,15 @@ function Merge:finished()
     return pieces
 end
 
---- As long as pairs wait the button merges them. Then it takes home what has come of it. Only a piece on the bench whose like stands at home is merged by itself.
+--- Whether the bench shows two that the player can merge where they stand, and nothing else waits to be taken home.
+function Merge:isTwin(pieces)
+    return self.item ~= nil and #pieces < 2 and (pieces[1] or self.item) == self.item and MergeExport.IsTwin(self.item)
+end
+
+--- As long as pairs wait the button merges them. Then it takes home what has come of it. Only two on the bench of which one stands at home, or both, are merged by themselves.
 function Merge:offer()
-    local canMerge, count = MergeExport.HasPairs(), self.item and #self:finished() or 0
-    local isTwin = count == 1 and MergeExport.IsTwin(self.item)
+    local canMerge, pieces = MergeExport.HasPairs(), self.item and self:finished() or {}
+    local count, isTwin = #pieces, self:isTwin(pieces)
     self:show("Sheet/All", canMerge and not isTwin)
     self:enable("Sheet/All", canMerge)
     self:show("Sheet/Twin", isTwin)
@@ -155,7 +160,7 @@ end)
 function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
-    if owned > 1 then return texts.of(free > 0 and #self:finished() == 1 and "Merge_Twin_Way" or "Merge_At_Home") end
+    if owned > 1 then return texts.of(self:isTwin(self:finished()) and "Merge_Twin_Way" or "Merge_At_Home") end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
@@ -227,6 +232,12 @@ end
 
 local function rank(item) return MergeExport.IsMasterpiece(item) and "Merge_Masterpiece" or "Merge_Finest" end
 
+--- What is said about one of the finest pieces: how many there are, for who has it already.
+local function praise(item)
+    local count = LuaGamePlayExport.GetItemsCountWithID(item)
+    return count > 1 and texts.of("Merge_Another", { count = count }) or rank(item)
+end
+
 --- A piece stands on the bench by itself.
 function Merge:admire(item, isNew)
     local made = "Sheet/Piece/Made/Shown"
@@ -235,7 +246,7 @@ function Merge:admire(item, isNew)
     self:show(made .. "/New", isNew)
     self:picture(made .. "/Icon", LuaGamePlayExport.GetItemIcon(item))
     self:text("Sheet/Piece/Name", texts.of("Merge_Made", { name = rewards.name(item, 1) }))
-    self:text("Sheet/Piece/Text", MergeExport.GetFiner(item) == 0 and rank(item) or "")
+    self:text("Sheet/Piece/Text", MergeExport.GetFiner(item) == 0 and praise(item) or "")
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
@@ -255,7 +266,7 @@ local presenting
 local function present()
     unseen[1].isFeast = true
     if #unseen == 1 then unseen[1].size, unseen[1].y, unseen[1].isFurniture = LARGE, UP, false end
-    rewards.show(unseen, nil, rank(best))
+    rewards.show(unseen, nil, #unseen == 1 and praise(best) or rank(best))
     unseen, best = {}, nil
 end
 

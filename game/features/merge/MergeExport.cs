@@ -18,8 +18,8 @@ public static class MergeExport
     /// <summary>How many pieces of furniture wait while their like stands in the home.</summary>
     public static int CountTwins() => MergeItemService.Twins.Count();
 
-    /// <summary>Whether one copy of a piece of furniture waits while its like stands in the home.</summary>
-    public static bool IsTwin(int itemId) => MergeItemService.Twins.Contains(itemId);
+    /// <inheritdoc cref="MergeItemService.IsTwin"/>
+    public static bool IsTwin(int itemId) => MergeItemService.IsTwin(itemId);
 
     /// <inheritdoc cref="MergeItemService.MergeTwin"/>
     public static void MergeTwin(int itemId) => MergeItemService.Instance.MergeTwin(itemId);

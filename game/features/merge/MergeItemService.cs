@@ -201,17 +201,21 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     /// <summary>Furniture of which one copy waits in the bag while its like stands in the home. It isn't merged with all others.</summary>
     public static IEnumerable<int> Twins => Bag.GetCanMergeItems().Where(static item => item.count > 1 && Bag.GetNotUseItemCountByItemID(item.id) == 1).Select(static item => item.id);
 
-    /// <summary>Merges what waits with its like in the home, as if the player had dragged it there.</summary>
+    /// <summary>Whether the player can merge two copies of which one stands in the home, or both.</summary>
+    public static bool IsTwin(int itemId) => Bag.GetCanMergeItems().Exists(item => item.id == itemId && item.count > 1) && Bag.GetNotUseItemCountByItemID(itemId) < 2;
+
+    /// <summary>Merges such copies, as if the player had dragged one onto the other.</summary>
     public void MergeTwin(int itemId)
     {
-        if (!IsBusy && Bring(itemId, isUse: true) is { } standing && Bring(itemId, isUse: false) is { } waiting) _ = MergeItem(standing, waiting, isComfirm: false);
+        var isWaiting = Bag.GetNotUseItemCountByItemID(itemId) > 0;
+        if (!IsBusy && Bring(itemId, isUse: true) is { } standing && Bring(itemId, isUse: !isWaiting, standing) is { } other) _ = MergeItem(standing, other, isComfirm: false);
     }
 
-    /// <summary>The cell with such a copy. If it is still in the box, it takes the place of something that has no like on the board.</summary>
-    GridItem? Bring(int itemId, bool isUse)
+    /// <summary>The cell with such a copy, another one than the one given. If it is still in the box, it takes the place of something that has no like on the board.</summary>
+    GridItem? Bring(int itemId, bool isUse, GridItem? besides = null)
     {
         var cells = Board!.grids;
-        if (cells.Find(cell => cell.ItemId == itemId && cell.IsUse == isUse) is { } found) return found;
+        if (cells.Find(cell => cell != besides && cell.ItemId == itemId && cell.IsUse == isUse) is { } found) return found;
         var free = cells.Find(static cell => cell.ItemId == 0) ?? cells.Find(cell => cell.ItemId != itemId && !cells.Exists(cell.Matches)) ?? cells.Find(cell => cell.ItemId != itemId);
         free?.Init(itemId, isUse);
         return free;

@@ -275,7 +275,7 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back
         Assert.NotEmpty(Await(HomeService.Instance.Merge()));   // two chairs of the bag
         var place = Home.GetFurnitureInfos()[standing].TopLeft;
-        for (var index = filling; Home.TryPlaceFurniture(fridge, out var free, out _, isTidy: true); index++)
+        for (var index = filling; Home.TryPlaceFurniture(fridge, out var free, out _); index++)
         {
             Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = fridge, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
             Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
@@ -338,6 +338,27 @@ public class HomeTests : LoginTest
         Assert.False(Home.CanMakeRoom);   // a second tap would find other doubles
         Until("one armchair is left", static () => Count(armchair) == 1);
         Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void Two_that_stand_in_the_room_are_merged_there_with_one_tap()
+    {
+        const int royal = 9107;
+        GoHome();
+        Assert.True(Await(HomeScene.PutFurniture(Chair, (8, 12), 0)));
+        HomeExport.GetBagItemInfoReq(7, 1);
+        Until("the other two wait on the board", static () => Person.Sees("Sheet/All"));
+        Pass(2);
+        Person.Click("Sheet/All");
+        var board = MergeItemService.Instance.Board!;
+        Until("the chairs that stand at home are left", () => !board.grids.Exists(static cell => cell.IsBusy || cell is { ItemId: Chair, IsUse: false }));
+        Person.Click("Cells/" + board.grids.Find(static cell => cell.ItemId == Chair)!.Object.Name);
+        Until("the bench shows both", static () => Person.Sees("Sheet/Twin"));
+        Person.Click("Sheet/Twin");
+        Until("the question is there", static () => Person.Sees("Buttons/Confirm"));
+        Pass(0.5f);
+        Person.Click("Buttons/Confirm");
+        Until("a royal one stands there", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.itemId == royal) == 1);
     }
 
     [Fact]
