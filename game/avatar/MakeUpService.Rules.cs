@@ -118,7 +118,7 @@ public sealed partial class MakeUpService
         };
     }
 
-    /// <summary>What a character can wear at once of a present. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, and a face is nobody's clothes.</summary>
+    /// <summary>What a character can wear at once of a present. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, a face is nobody's clothes, and what only the head wears is no outfit.</summary>
     public static IEnumerable<int> GetOutfit(int item, int rooID)
     {
         var (role, outfit) = (GetCharacterId(rooID), new ClothingDefault());
@@ -126,7 +126,7 @@ public sealed partial class MakeUpService
         foreach (var thing in things.Where(thing => thing.type != Suit && (thing.roleId.Count == 0 || thing.roleId.Contains(role)))
             .OrderByDescending(static thing => thing.roleId.Count > 0).Reverse())   // the last one stays on
             if (KindOf(thing.id)?.midType is not (Head or Brows or Eyes)) ChangePartReal(thing.id, outfit);
-        return ClothingRules.Worn(outfit);
+        return outfit is { topBody: 0, bottomBody: 0, feet: 0 } ? [] : ClothingRules.Worn(outfit);
     }
 
     /// <summary>What stored outfits hold may be made for somebody else by now: then it is the thing of the same name that this character can wear, if there is one.</summary>

@@ -242,7 +242,10 @@ Won.clicks = {
             return self:back()
         end
         self:hurry()
-        if self.hasHelped then return collect.follow(self) end
+        if self.hasHelped then
+            news.isAwaited = self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
+            return collect.follow(self)
+        end
         if not level.areAllWon() then return self:giveWay(start, level.next()) end
         self:close()
         map:come()

@@ -27,11 +27,13 @@ public sealed class FNpcVisitEvent : FAgentEvent
 
         var place = host.GetWorldPosition();
         var side = new Vector3(guest.GetWorldPosition().X < place.X ? -Apart : Apart, 0, 0);
-        if (!StandingRoom.IsFree(place + side, guest) && StandingRoom.IsFree(place - side, guest)) side = -side;
+        if (!IsSeen(place + side, guest) && IsSeen(place - side, guest)) side = -side;
         AgentService.Instance.MoveInAiSequenceStart(1, Sequence);
         Sequence.Pause();
         guest.MoveInAiSequence(place + side, "Walk");   // where somebody stands, they step aside
     }
+
+    static bool IsSeen(Vector3 spot, Agent guest) => StandingRoom.IsFree(spot, guest) && !CameraOcclusionDetection.IsHidden(spot, isPartly: true);
 
     protected override void OnUpdateEvent(float time)
     {
