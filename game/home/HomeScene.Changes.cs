@@ -114,7 +114,7 @@ public sealed partial class HomeScene
             if ((lesser is null || !IsCrowded && !IsLarge(lesser)) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
             if (lesser is not null) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
             foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
-                if (IsCrowded && FindSurplus(itemId, hasLikes, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn, isSurprising: !hasLikes);
+                if (IsCrowded && FindSurplus(itemId, hasLikes, out good) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, degree: 0, isSurprising: !hasLikes);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }

@@ -7,7 +7,6 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
-    const int Terrace = 10;   // cells before the room, where no wall stands
     const int FarPlainer = 2;   // so many times less popular
 
     /// <summary>More than half of the floor is taken: what comes keeps to the walls and to its like, or takes the place of something.</summary>
@@ -43,8 +42,7 @@ public sealed partial class HomeScene
         [
             place => Faces(place) && IsInRow(place, row),
             place => Faces(place) && place.Y + place.Depth == Floor.Depth,   // its back to the wall
-            place => IsFree(place) && IsAtSideWall(place) && (size.X == size.Y || place.Width != size.X),   // the same there
-            place => Faces(place) && !IsOnCarpet(place) && (IsInRow(place) || place.X == 0),
+            place => Faces(place) && !IsOnCarpet(place) && (place.X == 0 || place.X + place.Width == Floor.Width || IsInRow(place)),
             place => Faces(place) && !IsOnCarpet(place),
             Faces,
             IsFree,
@@ -72,8 +70,6 @@ public sealed partial class HomeScene
             return new(x - DoorSide, y - BeforeDoor, 2 * DoorSide + 1, BeforeDoor + 1);
         }
     }
-
-    bool IsAtSideWall(Footprint place) => place.X + place.Width == Floor.Width && place.Y >= Terrace;
 
     /// <summary>Something is on its way there, or the piece in hand may be put down there, or go back.</summary>
     bool IsSpokenFor(Footprint place) =>
@@ -114,25 +110,23 @@ public sealed partial class HomeScene
     /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
     /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer.</param>
     /// <returns>None when the item isn't worth it.</returns>
-    List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos, out int degree)
+    List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos)
     {
-        (pos, degree) = ((0, 0), 0);
+        pos = (0, 0);
         List<FurnitureInfo> found = [];
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
         var (size, least, doorway) = (ParseSize(row.furnitureSize), hasLikes ? row.popularity : row.popularity / FarPlainer, Doorway);
         var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
-        for (var turn = 0; turn < (size.X == size.Y ? 1 : 2); turn++)
-            for (var y = Floor.Depth - 1; y >= 0; y--)
-                for (var x = 0; x < Floor.Width; x++)
-                {
-                    var place = Footprint.Of((x, y), size, turn);
-                    if (turn != 0 && !IsAtSideWall(place)) continue;   // turned, a piece shows its front only from the side wall
-                    if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
-                    var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
-                    var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                    if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0)) continue;
-                    if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there)) (found, least, pos, degree) = (there, fame, (x, y), turn);
-                }
+        for (var y = Floor.Depth - 1; y >= 0; y--)
+            for (var x = 0; x < Floor.Width; x++)
+            {
+                var place = Footprint.Of((x, y), size, 0);
+                if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
+                var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
+                var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
+                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0)) continue;
+                if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there)) (found, least, pos) = (there, fame, (x, y));
+            }
         return found;
     }
 

@@ -309,7 +309,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void In_a_crowded_room_doubles_make_way_for_what_is_finer_and_one_tap_puts_all_of_them_away()
     {
-        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, carpet = 9132, many = 32, first = 24, filling = 1000;
+        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, carpet = 9132, many = 60, first = 48, filling = 1000;
         GoHome();
         for (var i = 0; i < many; i++) LuaRewardExport.ReqLevelReward(anArmchair, new(), needSend: true);
         LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
@@ -322,7 +322,7 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.Unpack(vase)!));
         Until("the vase stands on the table beside the other", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.ParentIndex == Table) == 2);
         Assert.False(Home.CanMakeRoom);
-        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (i % 6 * 4, i / 6 * 4) : (i % 4 * 4, 30 + (i - first) / 4 * 4), 0)));
+        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (i % 8 * 3, i / 8 * 3) : (i % 4 * 3, 30 + (i - first) / 4 * 3), 0)));
         for (var index = filling; Home.TryPlaceFurniture(clock, out var free, out _, isTidy: true); index++)
         {
             Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = clock, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
@@ -505,7 +505,7 @@ public class HomeTests : LoginTest
         Await(Home.ConfirmChanges());
         Pass(1);
         var shown = Home.GetFurnitureInfos().Values.Last().Obj.Get<Furniture>()!;
-        var beside = Enumerable.Range(0, 30).Select(step => Camera.Main!.WorldToScreen(bed.Obj.Transform.Position + new Vector3(-1.2f + step * 0.08f, 0.3f, -1.6f)).AsVector2())
+        var beside = Enumerable.Range(0, 30).Select(step => Camera.Main!.WorldToScreen(bed.Obj.Transform.Position + new Vector3(-0.95f + step * 0.08f, 0.3f, -1.35f)).AsVector2())
             .First(at => shown.Collider!.Meets(Camera.Main!.Ray(at), out _) && !shown.IsSeenAlong(Camera.Main.Ray(at), out _));
         Person.Click(beside);
         Until("a piece is in hand", static () => Home.currentSelected is not null);
