@@ -28,10 +28,11 @@ end
 --- The garden has something to say about them.
 function Eggs.isNeeded() return TaskExport.CurrentSelectedGardenShowEggTips() end
 
---- How many are still hidden.
+--- How many can be found now: others come with the story.
 function Eggs.left()
-    local eggs = all()
-    return #eggs - count(eggs)
+    local left = 0
+    for _, egg in ipairs(all()) do left = left + (egg.isOpen and not egg.isFound and 1 or 0) end
+    return left
 end
 
 --- All are found, and the garden's present waits.
@@ -44,17 +45,16 @@ function Eggs:opened() self:update() end
 
 function Eggs:update()
     local eggs = all()
-    local found, isReady, isWaiting = count(eggs), self.isReady(), false
+    local found, isReady = count(eggs), self.isReady()
     self:text("Sheet/Count", texts.of("Eggs_Count", { found = found, total = #eggs }))
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
-        isWaiting = isWaiting or egg.isOpen and not egg.isFound
         view:picture("Picture", "egg_" .. egg.id)
         UIWindowExport.SetColor(view:find("Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
         view:text("Name", egg.isFound and "Egg_" .. egg.id or "? ? ?")
-        view:text("Riddle", "Egg_" .. egg.id .. "_Riddle")
+        view:text("Riddle", (egg.isFound or egg.isOpen) and "Egg_" .. egg.id .. "_Riddle" or "Eggs_Later")
         view:show("Found", egg.isFound)
     end)
-    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or isWaiting and "Eggs_Next" or "Eggs_Hint")
+    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or self.left() > 0 and "Eggs_Hint" or "Eggs_Wait")
     self:show("Sheet/Take", isReady)
     self:glint("Sheet/Take", isReady)
 end

@@ -12,6 +12,7 @@ local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBa
 local SUITS, ALL_SUITS, HAIR, HATS = 1, 222, 110, 111
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
+local BODY = { [22] = true, [23] = true }       -- middle kinds that an outfit brings as its picture shows them: what is none of its own is somebody's own
 local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
 local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
@@ -381,6 +382,10 @@ end
 
 --- Puts a whole outfit on, and shows it from all sides.
 function Wardrobe:putOn(clothes)
+    for _, kind in ipairs(self.kinds) do
+        local rest = BODY[kind.type] and wornOf(kind)
+        if rest then MakeUpExport.TakeOff(rest.id) end
+    end
     for _, id in ipairs(clothes) do MakeUpExport.ChangePart(id, true) end
     MakeUpExport.OnlyChangePartData(clothes[#clothes])      -- which shows it, and leaves the camera where it sees all
     MakeUpExport.PlayerAnimation(TURNS)
