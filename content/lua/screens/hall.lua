@@ -48,6 +48,7 @@ local Hall = panels.screen {
             guides.done(self)
             if self.number then start:open(self.number) else map:open() end
         end,
+        ["Row"] = function(self) streak.explain(self, "Row") end,
         ["Ways/Signpost"] = function() map:open() end,
         ["Ways/Tasks"] = function(self)
             guides.done(self)

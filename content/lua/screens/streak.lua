@@ -1,6 +1,7 @@
 -- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize; the finest
 -- ones come once, in the longest row so far.
 local events = require "events"
+local popups = require "popups"
 local rewards = require "rewards"
 local texts = require "texts"
 
@@ -92,14 +93,25 @@ function streak.praise()
     return LuaGamePlayExport.IsRepeatWinOpen() and wins > 1 and texts.of("Streak_Prize", { wins = wins }) or nil
 end
 
---- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.
-function streak.words(wins)
+--- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
+--- @param key Of the words; they have others for the last win.
+local function promise(wins, key)
     local next, gifts = rounds(wins) + 1, {}
     local left = next * ROUND - wins
-    if left <= NEAR then
-        LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
-        return texts.of(left == 1 and "Streak_Next" or "Streak_Near", { wins = wins, left = left, gift = rewards.phrase(gifts[1].item_id, gifts[1].count) })
-    end
+    LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
+    return left, texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gifts[1].item_id, gifts[1].count) })
+end
+
+--- Says what the flags are for.
+function streak.explain(panel, path)
+    local _, words = promise(LuaGamePlayExport.GetRepeatWinNum(), "Streak_Flags")
+    popups.tip(panel:find(path), words)
+end
+
+--- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.
+function streak.words(wins)
+    local left, words = promise(wins, "Streak_Near")
+    if left <= NEAR then return words end
     if wins <= MOST_GIFTS then return texts.of("item_Reward_" .. wins, { wins = wins }) end
     return texts.of("Streak_" .. MOST_GIFTS + 1 + (wins - MOST_GIFTS - 1) % (WORDS - MOST_GIFTS), { wins = wins })
 end

@@ -147,8 +147,7 @@ function Won:takeCollected(win)
     win.aims[#win.aims + 1] = win.prize
     self.hasHelped = party ~= nil and LuaGamePlayExport.CanGetCollectAward()
     if not self.hasHelped then return end
-    local present = collect.take()
-    if present.item_id == COINS then win.Coins = win.Coins + present.count else rewards.add(win.gifts, present, 1) end
+    rewards.add(win.gifts, collect.take(), 1)
 end
 
 --- What the player is on the way to, and how far this win has led there. Light falls on what is nearest.
