@@ -53,17 +53,14 @@ public sealed partial class HomeService
     /// <summary>The host has a present for the way home.</summary>
     public bool HasPresent => news is not null;
 
-    /// <summary>Who is about to miss the chest hears of it, and again after touching more: the host says so, and the stars that are left appear anew.</summary>
-    /// <returns>False when there is nothing to say, or it has been said.</returns>
+    /// <summary>For who is about to miss the chest the stars that are left appear anew, and again after touching more.</summary>
+    /// <returns>Whether the player should hear of it: not twice of the same ones.</returns>
     public bool RemindOfStars()
     {
         if (!HasPresent || sights is not { } all || all.Touched == all.All || all.All - all.Touched == reminded) return false;
         reminded = all.All - all.Touched;
         if (all.HaveAppeared) HomeScene.Instance?.StartRoutine(all.Appear());
         else ShowNews();
-        if (visitNpcGo.OrNone()?.Get<PopupChat>() is not { } host) return true;
-        host.HidePopup();
-        host.ShowPopup(Words(Texts.Of("Home_Sights_Left")));
         return true;
     }
 

@@ -171,7 +171,10 @@ end
 function Home:takeLeave()
     if self.handOver then return self.handOver() end
     self:endStaging()
-    if HomeExport.RemindOfStars() then return UITweenScaleExport.Play(self:find("Doings/Sights/Sign"), true, true) end
+    if HomeExport.RemindOfStars() then
+        UITweenScaleExport.Play(self:find("Doings/Sights/Sign"), true, true)
+        return popups.toast(texts.of("Home_Sights_Left", { count = HomeExport.CountSights() - HomeExport.CountTouchedSights() }))
+    end
     local present, gifts = HomeExport.TakeLeave(), {}
     if present == 0 then return returnHome() end
     local touched = HomeExport.CountTouchedSights()

@@ -660,7 +660,7 @@ public class HomeTests : LoginTest
         var shown = Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == balloon).Obj.Transform.Position;
         Until("Iris stands beside the balloon", () => Vector3.Distance(AgentService.Instance.GetAgent("Visited")!.GetWorldPosition(), shown) < 2);
         Person.Click("Leave");
-        Until("Iris tells of the chest", static () => Person.Reads().Contains("So soon? Touch every star, and a chest is yours!"));
+        Until("the player hears of the stars that are left", static () => Person.Reads().Any(static words => words.StartsWith("So soon? Stars left:")));
         Person.Wait(0.5f);
         Person.Click("Leave");
         Until("Iris has something for the way home", static () => Person.Reads().Contains("From Iris"));
