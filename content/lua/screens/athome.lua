@@ -4,6 +4,7 @@ local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
 
+local BACK = { x = 0, y = -0.3, z = 0.9 }      -- where the player stands on their stage: there is room above them for the highest hat
 local UNPAID = 0.45         -- how much is seen of a button that asks for more than the player has
 
 local AtHome = panels.dialog { name = "AtHome" }
@@ -31,7 +32,7 @@ function AtHome:opened(offer)
     self:text("Sheet/About/Buy/Price/Amount", offer.price)
     self:glint("Sheet/About/Buy", offer.keeps >= 0)
     UIImageExport.SetImageColor(self:find("Sheet/About/Buy"), 1, 1, 1, offer.keeps >= 0 and 1 or UNPAID)
-    guests.pose(self:find("Sheet/Room/Player"), "Player", offer.keeps >= 0 and "Happy" or "Idle")
+    guests.pose(self:find("Sheet/Room/Player"), "Player", offer.keeps >= 0 and "Happy" or "Idle", BACK)
     UITweenScaleExport.Play(self:find("Sheet/Room/Thing"), true, true)
 end
 

@@ -11,7 +11,8 @@ local SAYS = 5          -- seconds after which somebody's words give way to the 
 local TAIL = 8          -- height of the tail of what is said
 
 --- Shows somebody by their name in the texts. The panel calls guests.leave when it closes.
-function guests.pose(figure, who, animation) UIImageExport.Set3DSprite(figure, PEOPLE[who], animation, PLACE, DRESSED) end
+--- @param place Where they stand on their stage, when that isn't the usual one.
+function guests.pose(figure, who, animation, place) UIImageExport.Set3DSprite(figure, PEOPLE[who], animation, place or PLACE, DRESSED) end
 
 --- Brings somebody who has something to say: "Figure" beside "Bubble/Words" with a tween.
 function guests.bring(panel, path, who, words)
