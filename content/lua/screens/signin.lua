@@ -160,6 +160,7 @@ end)
 activities.add(activities.SIGN_IN, {
     open = function(activity) SignIn:loadThen(function() SignIn:open(activity) end) end,
     hasNews = LuaRewardExport.CanReceiveLoginReward,
+    stays = true,
     calls = LuaRewardExport.CanReceiveLoginReward,
     isThere = function()        -- without a server nobody knows the days
         local taken, waiting = progress()
