@@ -10,6 +10,7 @@ local texts = require "texts"
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
+local NEW = 10              -- by how much a piece that the player has never had is worth more than any other
 
 local Chests = panels.dialog { name = "Chests" }
 
@@ -57,7 +58,7 @@ function Chests:choose(chosen)
         view:text("Count/Number", owned(kind))
         UIImageExport.SetImageColor(view:find("Picture"), 1, 1, 1, owned(kind) > 0 and 1 or MISSING)
         if kind == chosen and owned(kind) > 0 then UITweenRotationExport.Play(view:find("Picture"), true, true) end     -- something rattles in it
-        view:listen("", "OnClick", function() self:choose(kind) end)
+        view:listen("", "OnClick", function() if not isOpening then self:choose(kind) end end)      -- the list would tell what is about to come out
     end)
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(chosen.id, info)
@@ -115,8 +116,8 @@ Chests.clicks = {
     ["Sheet/Buttons/All"] = function() open(allOwned()) end,
 }
 
---- How precious something is. Furniture outlasts all else.
-local function worth(thing) return LuaGamePlayExport.IsFurniture(thing.id) and thing.level or 0 end
+--- How precious something is. Furniture outlasts all else, and nothing is like the first of its kind.
+local function worth(thing) return LuaGamePlayExport.IsFurniture(thing.id) and thing.level + (thing.isNew and NEW or 0) or 0 end
 
 local function finish()
     isOpening = false
@@ -148,7 +149,7 @@ end)
 --- The server has told which chests there are. Who has gone back to the title meanwhile isn't kept from playing on.
 events.on("OpenTreasureChestPanel", function()
     if loading.isCovering() or SceneManagerExport.GetProcedureName() == "Login" then return end
-    if given then open(given) else Chests:open() end
+    if given then open(given) elseif not isOpening then Chests:open() end
     given = nil
 end)
 

@@ -31,7 +31,7 @@ public static class TreasureChestExport
     public static int GetRewardLevel(int id) =>
         ItemBaseUtility.Instance.Get(id) is { item_type: Furniture, item_extents: [var furniture, ..] } && FreeBuildFurnitureUtility.Instance.Get(furniture) is { } row ? row.rarity : 1;
 
-    /// <summary>Opens one. "TreasureChestRsp" follows with a list of what was in it, each with id, num and level; an empty one when it stays closed.</summary>
+    /// <summary>Opens one. "TreasureChestRsp" follows with a list of what was in it, each with id, num, level and, for furniture that the player has never had, isNew; an empty one when it stays closed.</summary>
     /// <remarks>Nothing else is shown to the player until GameEventQueueManagerExport.SetBlock(false).</remarks>
     public static async void OpenTreasureChestReq(int id)
     {
@@ -65,10 +65,11 @@ public static class TreasureChestExport
     static LuaTable Take(ItemInfo item)
     {
         var player = PlayerController.Instance;
+        var isNew = LuaGamePlayExport.IsFurniture(item.Itemid) && !LuaGamePlayExport.HasHadFurniture(item.Itemid);
         if (!player.PlayerDataService.OnlineBag.Receive(item.Itemid, item.Itemnum)) player.AddItemWithResult(item.Itemid, item.Itemnum, PlayerDataOpType.TreasureChest);
         var level = GetRewardLevel(item.Itemid);
         VXDebug.Log($"宝箱获得奖励ID：：：{item.Itemid}数量：：：：：{item.Itemnum}登记：：：{level}");
-        return new() { ["id"] = item.Itemid, ["level"] = level, ["num"] = item.Itemnum };
+        return new() { ["id"] = item.Itemid, ["level"] = level, ["num"] = item.Itemnum, ["isNew"] = isNew };
     }
 }
 

@@ -149,6 +149,31 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
+    public void What_comes_out_of_a_chest_is_a_surprise_and_what_is_new_comes_last()
+    {
+        ComeToTheGarden();
+        Run("LuaRewardExport.ReqLevelReward(37002, {}, true)");
+        Until("the server knows of it", static () => DataSyncController.Instance.GetValidationCount() == 0);
+        Open("chests");
+        Assert.Contains("Silver chest", Person.Reads());
+        var wooden = Person.PlaceOf("Sheet/Shelf/Chest");
+        Person.Click("Open");
+        Person.Click(wooden);   // its list would have a tick for what the player hasn't seen yet
+        Assert.Contains("Silver chest", Person.Reads());
+        Until("the player has seen what was in it", static () => Person.Sees("Thanks"));
+        Pass(4);
+        Person.Click("Lovely!");
+        Pass(0.5f);
+
+        Run("""
+            local starLamp, helm = { id = 9136, level = 2, num = 1, isNew = true }, { id = 9194, level = 3, num = 1 }
+            require("rewards").showItems = function(items) PlayerNotesExport.Set("Last", tostring(items[#items].item_id)) end
+            require("events").raise("TreasureChestRsp", { starLamp, helm })
+            """);
+        Assert.Equal("9136", PlayerNotesExport.Get("Last", ""));
+    }
+
+    [Fact]
     public void Chests_stay_closed_for_whoever_has_left_before_the_server_tells_of_them()
     {
         ComeToTheGarden();
