@@ -46,15 +46,24 @@ public sealed class Furniture : Component
     /// <summary>What flies up from it then, such as notes.</summary>
     [Authored] public SceneObject? Effect { get; set; }
 
+    /// <summary>How wide, high and deep it is.</summary>
+    public Vector3 Shape
+    {
+        get
+        {
+            const float least = 0.1f;
+            var shape = new Vector3(0, least, 0);
+            foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) shape = Vector3.Max(shape, part.LocalBounds.Max - part.LocalBounds.Min with { Y = 0 });
+            return shape;
+        }
+    }
+
     /// <summary>Gives it the room that its cells and its shape take.</summary>
     public void Fit(FurnitureInfo piece)
     {
-        const float least = 0.1f;
-        var (height, width, depth) = (least, 0f, 0f);
+        var (width, height, depth) = (Shape.X, Shape.Y, Shape.Z);
         foreach (var part in Look.Object.GetAllBelow<MeshRenderer>())
         {
-            var (min, max) = (part.LocalBounds.Min, part.LocalBounds.Max);
-            (height, width, depth) = (MathF.Max(height, max.Y), MathF.Max(width, max.X - min.X), MathF.Max(depth, max.Z - min.Z));
             var form = part.Object.Add<MeshCollider>();
             form.Enabled = false;   // it is asked only, by IsSeenAlong
             forms.Add(form);

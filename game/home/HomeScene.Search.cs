@@ -7,7 +7,10 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
+    const int Terrace = 10;   // cells before the room, where no wall stands
     const int FarPlainer = 2;   // so many times less popular
+
+    static float HeightOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Shape.Y ?? 0;
 
     /// <summary>More than half of the floor is taken: what comes keeps to the walls and to its like, or takes the place of something.</summary>
     bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / 2;
@@ -37,12 +40,12 @@ public sealed partial class HomeScene
         var doorway = Doorway;
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
-        var tall = Templates.Load<SceneObject>(row.furnitureAddress)?.GetAllBelow<MeshRenderer>().Max(static part => part.LocalBounds.Max.Y);
+        var tall = HeightOf(row);
         ReadOnlySpan<Func<Footprint, bool>> tidy = isCarpet ? [Faces] :
         [
             place => Faces(place) && IsInRow(place, row),
             place => Faces(place) && place.Y + place.Depth == Floor.Depth,   // its back to the wall
-            place => Faces(place) && !IsOnCarpet(place) && (place.X == 0 || place.X + place.Width == Floor.Width || IsInRow(place)),
+            place => Faces(place) && !IsOnCarpet(place) && (place.X == 0 || place.X + place.Width == Floor.Width && place.Y >= Terrace || IsInRow(place)),
             place => Faces(place) && !IsOnCarpet(place),
             Faces,
             IsFree,
@@ -115,7 +118,7 @@ public sealed partial class HomeScene
         pos = (0, 0);
         List<FurnitureInfo> found = [];
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
-        var (size, least, doorway) = (ParseSize(row.furnitureSize), hasLikes ? row.popularity : row.popularity / FarPlainer, Doorway);
+        var (size, tall, least, doorway) = (ParseSize(row.furnitureSize), HeightOf(row), hasLikes ? row.popularity : row.popularity / FarPlainer, Doorway);
         var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
@@ -125,7 +128,7 @@ public sealed partial class HomeScene
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
                 if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0)) continue;
-                if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there)) (found, least, pos) = (there, fame, (x, y));
+                if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall)) (found, least, pos) = (there, fame, (x, y));
             }
         return found;
     }

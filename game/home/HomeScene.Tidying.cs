@@ -17,7 +17,7 @@ public sealed partial class HomeScene
         .Select(static one => one.Piece);
 
     /// <summary>Nobody needs two beds.</summary>
-    static bool IsLarge(FurnitureInfo piece) => piece.Size.X * piece.Size.Y >= 8;
+    static bool IsLarge(FurnitureInfo piece) => piece.Size.X * piece.Size.Y >= 6;
 
     /// <summary>What merging leads to in the end.</summary>
     static int FinestOf(FreeBuildFurniture row)

@@ -141,7 +141,7 @@ function Merge:isTwin(pieces)
     return self.item ~= nil and #pieces < 2 and (pieces[1] or self.item) == self.item and MergeExport.IsTwin(self.item)
 end
 
---- As long as pairs wait the button merges them. Then it takes home what has come of it. Only two on the bench of which one stands at home, or both, are merged by themselves.
+--- Two on the bench of which one stands at home, or both, are merged by themselves. Else the button merges all pairs, and then takes home what has come of it.
 function Merge:offer()
     local canMerge, pieces = MergeExport.HasPairs(), self.item and self:finished() or {}
     local count, isTwin = #pieces, self:isTwin(pieces)

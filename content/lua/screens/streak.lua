@@ -64,14 +64,19 @@ function streak.takePrize()
     return rounds(wins) > rounds(before) and prizeOf(rounds(wins)) or nil
 end
 
+--- How many wins the next prize takes in all, and the best that it brings.
+local function nextPrize(wins)
+    local next, gifts = rounds(wins) + 1, {}
+    LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
+    return next * ROUND, gifts[1]
+end
+
 --- The next prize, as an aim (see aims.lua); nil when no row has begun.
 function streak.aim()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    local next, gifts = rounds(wins) + 1, {}
-    LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
-    local best = gifts[1]
-    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = before, now = wins, needs = next * ROUND }
+    local needs, best = nextPrize(wins)
+    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = before, now = wins, needs = needs }
 end
 
 --- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end. After a prize a new one begins with the next win.
@@ -96,10 +101,9 @@ end
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
 --- @param key Of the words; they have others for the last win.
 local function promise(wins, key)
-    local next, gifts = rounds(wins) + 1, {}
-    local left = next * ROUND - wins
-    LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
-    return left, texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gifts[1].item_id, gifts[1].count) })
+    local needs, best = nextPrize(wins)
+    local left = needs - wins
+    return left, texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(best.item_id, best.count) })
 end
 
 --- Says what the flags are for.

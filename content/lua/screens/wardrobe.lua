@@ -52,7 +52,8 @@ local function outfitsOf(role, presents)
         MakeUpExport.GetOutfit(clothes, present.id, role)
         if #clothes > 1 then
             local picture = LuaGamePlayExport.GetItemPicture(present.id)
-            local isLock = not MakeUpExport.CheckIsHave(clothes[1])
+            local isLock = false        -- some of it may be in other presents, too
+            for _, id in ipairs(clothes) do isLock = isLock or not MakeUpExport.CheckIsHave(id) end
             table.insert(outfits, { id = present.id, clothes = clothes, clothingIcon = picture, clothingName = "", isLock = isLock, level = present.level, textureData = { data = {} } })
         end
     end

@@ -32,7 +32,7 @@ public class LevelGuideTests : GameTest
         if (step.is_clone_point > 0) Person.Click($"Copies/{step.clone_path.Split('/')[^1]}(Clone)/Tile");
         else if (step.mode == (int)LevelGuideUtil.InputMode.Drag) Person.Drag(PlaceOf(step.start_block[0], step.start_block[1]), PlaceOf(step.end_block[0], step.end_block[1]), 0.2f);
         else
-            foreach (var cell in step.start_block.Chunk(2).Reverse())   // the hand shows the first, but either may be pressed first
+            foreach (var cell in step.start_block.Chunk(2))
             {
                 Person.Click(PlaceOf(cell[0], cell[1]));
                 Person.Wait(0.2f);

@@ -27,13 +27,14 @@ public sealed class FNpcVisitEvent : FAgentEvent
 
         var place = host.GetWorldPosition();
         var side = new Vector3(guest.GetWorldPosition().X < place.X ? -Apart : Apart, 0, 0);
-        if (!IsSeen(place + side, guest) && IsSeen(place - side, guest)) side = -side;
+        if (Room(place + side, guest) < Room(place - side, guest)) side = -side;
         AgentService.Instance.MoveInAiSequenceStart(1, Sequence);
         Sequence.Pause();
         guest.MoveInAiSequence(place + side, "Walk");   // where somebody stands, they step aside
     }
 
-    static bool IsSeen(Vector3 spot, Agent guest) => StandingRoom.IsFree(spot, guest) && !CameraOcclusionDetection.IsHidden(spot, isPartly: true);
+    /// <summary>How good a place is: one that is taken is worse than one that a tree hides.</summary>
+    static int Room(Vector3 spot, Agent guest) => !StandingRoom.IsFree(spot, guest) ? 0 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 1 : 2;
 
     protected override void OnUpdateEvent(float time)
     {
