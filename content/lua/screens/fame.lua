@@ -15,8 +15,10 @@ local views = require "views"
 local SOON = 0.4        -- seconds in which the player sees where he is
 local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
 
--- Who has come with which level of fame. With the others comes something of which the panel has the picture.
-local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona" }
+-- Who has come with which level of fame. With the others comes something of which the panel has the picture. When that is full, neighbours bring what people send.
+local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
+    [19] = "Willow", [20] = "Otto", [21] = "Mona", [22] = "Olive", [23] = "Pip", [24] = "Iris", [25] = "Basil", [26] = "Bruno", [27] = "Otto", [28] = "Hazel", [29] = "Willow", [30] = "Bruno" }
+local FULL = 18         -- the last level with a place in the picture
 
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
 local FACES = 5         -- pictures of fans, one beside the other
@@ -33,6 +35,14 @@ local PIECE = "CameFor"     -- and for which furniture somebody came, with the l
 
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
+
+--- The level with whose place in the picture somebody speaks: who has come before keeps that one.
+local function seat(level)
+    if level <= FULL then return level end
+    for first = 1, FULL do
+        if CAME[first] == CAME[level] then return first end
+    end
+end
 
 local function place(level) return "Sheet/Yard/Came/Level" .. level end
 
@@ -54,13 +64,7 @@ function Fame.aim()
 end
 
 function Fame:loaded()
-    local level = 1
-    while self:has(place(level)) do
-        local number = level
-        self:listen(place(number) .. "/Touch", "OnClick", function() self:speak(number) end)
-        level = level + 1
-    end
-    self.visitors = level - 1
+    for level = 1, FULL do self:listen(place(level) .. "/Touch", "OnClick", function() self:speak(level) end) end
 end
 
 function Fame:opened()
@@ -73,7 +77,7 @@ function Fame:opened()
     self:text("Sheet/Next/Words", level == last and "Fame_Last" or texts.of(CAME[level + 1] and "Fame_Next" or "Fame_Next_Thing", { count = self.fame.nextLV, who = CAME[level + 1] }))
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
-    self:welcome(math.min(level, self.visitors))
+    self:welcome(level)
 end
 
 --- The next present and how near it is, with so many fans at the gate, and what follows; at the end, what has come last.
@@ -122,24 +126,24 @@ function Fame:gather(number, known, last)
 end
 
 --- Everybody who has come stands before the home. Those whom the player hasn't seen there come after the others, one by one.
-function Fame:welcome(last)
-    local known = math.max(math.min(seen(SEEN_LEVEL), last), last - MOST)
-    PlayerNotesExport.Set(SEEN_LEVEL, tostring(last))
+function Fame:welcome(level)
+    local known = math.max(math.min(seen(SEEN_LEVEL), level), level - MOST)
+    PlayerNotesExport.Set(SEEN_LEVEL, tostring(level))
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Yard/Bubble"))
-    for number = 1, self.visitors do UITweenScaleExport.ResetToBeginning(self:find(place(number))) end
-    self:come(1, known, last)
+    for number = 1, FULL do UITweenScaleExport.ResetToBeginning(self:find(place(number))) end
+    self:come(1, known, level)
 end
 
 --- The newest one speaks first; when the player knows them all, anybody does who has something else to tell.
-function Fame:come(number, known, last)
-    if number > last then
-        if known < last then return self:speak(last) end
-        return self:speak(math.random(math.min(last, #CAME)), math.random(2, 3))
+function Fame:come(number, known, level)
+    if number > math.min(level, FULL) then
+        if known < level then return self:speak(seat(level)) end
+        return self:speak(math.random(math.min(level, #CAME)), math.random(2, 3))
     end
     if CAME[number] then guests.pose(self:find(place(number) .. "/Figure"), CAME[number], "Idle") end
     UITweenScaleExport.Play(self:find(place(number)), true, true)
     if number > known then SoundEngineAudioServiceExport.Play("Reward") end
-    self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, last) end)
+    self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, level) end)
 end
 
 --- For which piece of furniture somebody has come; nil when nobody knows.
@@ -148,10 +152,13 @@ local function reason(level)
     return piece > 0 and texts.of("Fame_Piece_" .. CAME[level], { piece = rewards.name(piece, 1) }) or nil
 end
 
---- What somebody has to say, or is said of something: first what the home is known for since then, then for which piece they have come, and about the latest deed.
+--- What somebody has to say, or is said of something: first what the home is known for since they came last, then for which piece they have come, and about the latest deed.
 function Fame:words(level)
-    local who, all = CAME[level], { levelOf(self.fame, level).name2 }
-    if not who then return { all[1], texts.of("Fame_Again_" .. level) } end
+    local who, all = CAME[level], {}
+    if not who then return { levelOf(self.fame, level).name2, texts.of("Fame_Again_" .. level) } end
+    for came = self.fame.levelText, level, -1 do
+        if CAME[came] == who then all[#all + 1] = levelOf(self.fame, came).name2 end
+    end
     local done = TaskExport.GetTaskProgress().latest
     all[#all + 1] = reason(level)
     if done ~= "" then all[#all + 1] = texts.of("Fame_Deed_" .. who, { deed = done }) end
@@ -266,7 +273,7 @@ function Tip:greet(level, presents)
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
     if not who then return end
     PopularityExport.GetPopularityPanelData(fame)
-    PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture()))
+    if level <= FULL then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
     guests.bring(self, "Tip/Guest", who, reason(level) or levelOf(fame, level).name2)
     guests.speak(self, "Tip/Guest", who)
 end
