@@ -51,6 +51,13 @@ local function seen(note) return tonumber(PlayerNotesExport.Get(note, "0")) end
 --- What is told of a level of fame, out of PopularityExport.GetPopularityPanelData, which has the last one first.
 local function levelOf(fame, level) return fame.popularityItem[#fame.popularityItem + 1 - level] end
 
+--- What people bring for a level: its picture and its name. With the first one come only fans.
+local function presentOf(fame, level)
+    local gift = levelOf(fame, level).icon[1]
+    if not gift then return "fans", "" end
+    return gift.icon, rewards.phrase(gift.itemid, gift.num)
+end
+
 --- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous, or it is on its way.
 --- Fans are counted from the last present on.
 function Fame.aim()
@@ -59,8 +66,8 @@ function Fame.aim()
     if fame.nextLV <= 0 then return end
     local needs = math.floor(fame.nextLV / (1 - fame.progress) + 0.5)
     if fame.progress < 0 then needs = tonumber(fame.nextValue:match("/(%d+)")) end       -- levels have become harder to reach since: all fans count
-    local gift = levelOf(fame, fame.levelText + 1).icon[1]
-    return { piece = "fans", picture = gift and gift.icon, name = gift and gift.name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
+    local picture, name = presentOf(fame, fame.levelText + 1)
+    return { piece = "fans", picture = picture, name = name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
 end
 
 function Fame:loaded()
@@ -88,23 +95,23 @@ function Fame:promise(level, last)
         next.before = seen(SEEN_LEVEL) == level and math.min(seen(SEEN_FANS), next.now) or 0
         PlayerNotesExport.Set(SEEN_FANS, tostring(next.now))
     else
-        local gift = levelOf(self.fame, math.min(level + 1, last)).icon[1]
-        shown = { piece = "fans", picture = gift.icon, name = gift.name, amount = "", before = 1, now = 1, needs = 1 }
+        local picture, name = presentOf(self.fame, math.min(level + 1, last))
+        shown = { piece = "fans", picture = picture, name = name, amount = "", before = 1, now = 1, needs = 1 }
     end
     aims.show(views.of(self:find("Sheet/Next")), shown, FOLLOWS)
-    self:text("Sheet/Next/Name", shown.name or "")
+    self:text("Sheet/Next/Name", shown.name)
 
     local others = {}
-    for number = level + 2, math.min(level + 1 + AHEAD, last) do others[#others + 1] = levelOf(self.fame, number) end
+    for number = level + 2, math.min(level + 1 + AHEAD, last) do others[#others + 1] = number end
     for number = math.min(level, last - 1), 1, -1 do
-        if #others < AHEAD then table.insert(others, 1, levelOf(self.fame, number)) end
+        if #others < AHEAD then table.insert(others, 1, number) end
     end
-    self:each("Sheet/Later/Gift", others, function(view, of)
-        local gift = of.icon[1] or { icon = "fans", name = "" }
-        view:text("Badge/Level", of.level)
-        view:text("Name", gift.name)
-        view:picture("Slot/Icon", gift.icon)
-        view:show("Check", of.level <= level)
+    self:each("Sheet/Later/Gift", others, function(view, number)
+        local picture, name = presentOf(self.fame, number)
+        view:text("Badge/Level", number)
+        view:text("Name", name)
+        view:picture("Slot/Icon", picture)
+        view:show("Check", number <= level)
     end)
 
     self.fans = {}
