@@ -18,6 +18,7 @@ local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of pla
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When that is full, neighbours bring what people send.
 local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
     [19] = "Willow", [20] = "Otto", [21] = "Mona", [22] = "Olive", [23] = "Pip", [24] = "Iris", [25] = "Basil", [26] = "Bruno", [27] = "Otto", [28] = "Hazel", [29] = "Willow", [30] = "Bruno" }
+local NEIGHBOURS = 8    -- the first levels, which bring somebody each
 local FULL = 18         -- the last level with a place in the picture
 
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
@@ -145,7 +146,7 @@ end
 function Fame:come(number, known, level)
     if number > math.min(level, FULL) then
         if known < level then return self:speak(seat(level)) end
-        return self:speak(math.random(math.min(level, #CAME)), math.random(2, 3))
+        return self:speak(math.random(math.min(level, NEIGHBOURS)), math.random(2, 3))
     end
     if CAME[number] then guests.pose(self:find(place(number) .. "/Figure"), CAME[number], "Idle") end
     UITweenScaleExport.Play(self:find(place(number)), true, true)
