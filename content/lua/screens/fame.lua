@@ -15,8 +15,11 @@ local views = require "views"
 local SOON = 0.4        -- seconds in which the player sees where he is
 local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
 
--- Who has come with which level of fame. With the others comes something of which the panel has the picture.
-local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona" }
+-- Who has come with which level of fame. With the others comes something of which the panel has the picture. When that is full, neighbours bring what people send.
+local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
+    [19] = "Willow", [20] = "Otto", [21] = "Mona", [22] = "Olive", [23] = "Pip", [24] = "Iris", [25] = "Basil", [26] = "Bruno", [27] = "Otto", [28] = "Hazel", [29] = "Willow", [30] = "Bruno" }
+local NEIGHBOURS = 8    -- the first levels, which bring somebody each
+local FULL = 18         -- the last level with a place in the picture
 
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
 local FACES = 5         -- pictures of fans, one beside the other
@@ -34,12 +37,27 @@ local PIECE = "CameFor"     -- and for which furniture somebody came, with the l
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
 
+--- The level with whose place in the picture somebody speaks: who has come before keeps that one.
+local function seat(level)
+    if level <= FULL then return level end
+    for first = 1, FULL do
+        if CAME[first] == CAME[level] then return first end
+    end
+end
+
 local function place(level) return "Sheet/Yard/Came/Level" .. level end
 
 local function seen(note) return tonumber(PlayerNotesExport.Get(note, "0")) end
 
 --- What is told of a level of fame, out of PopularityExport.GetPopularityPanelData, which has the last one first.
 local function levelOf(fame, level) return fame.popularityItem[#fame.popularityItem + 1 - level] end
+
+--- What people bring for a level: its picture and its name. With the first one come only fans.
+local function presentOf(fame, level)
+    local gift = levelOf(fame, level).icon[1]
+    if not gift then return "fans", "" end
+    return gift.icon, rewards.phrase(gift.itemid, gift.num)
+end
 
 --- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous, or it is on its way.
 --- Fans are counted from the last present on.
@@ -49,18 +67,12 @@ function Fame.aim()
     if fame.nextLV <= 0 then return end
     local needs = math.floor(fame.nextLV / (1 - fame.progress) + 0.5)
     if fame.progress < 0 then needs = tonumber(fame.nextValue:match("/(%d+)")) end       -- levels have become harder to reach since: all fans count
-    local gift = levelOf(fame, fame.levelText + 1).icon[1]
-    return { piece = "fans", picture = gift and gift.icon, name = gift and gift.name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
+    local picture, name = presentOf(fame, fame.levelText + 1)
+    return { piece = "fans", picture = picture, name = name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
 end
 
 function Fame:loaded()
-    local level = 1
-    while self:has(place(level)) do
-        local number = level
-        self:listen(place(number) .. "/Touch", "OnClick", function() self:speak(number) end)
-        level = level + 1
-    end
-    self.visitors = level - 1
+    for level = 1, FULL do self:listen(place(level) .. "/Touch", "OnClick", function() self:speak(level) end) end
 end
 
 function Fame:opened()
@@ -73,7 +85,7 @@ function Fame:opened()
     self:text("Sheet/Next/Words", level == last and "Fame_Last" or texts.of(CAME[level + 1] and "Fame_Next" or "Fame_Next_Thing", { count = self.fame.nextLV, who = CAME[level + 1] }))
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
-    self:welcome(math.min(level, self.visitors))
+    self:welcome(level)
 end
 
 --- The next present and how near it is, with so many fans at the gate, and what follows; at the end, what has come last.
@@ -84,23 +96,23 @@ function Fame:promise(level, last)
         next.before = seen(SEEN_LEVEL) == level and math.min(seen(SEEN_FANS), next.now) or 0
         PlayerNotesExport.Set(SEEN_FANS, tostring(next.now))
     else
-        local gift = levelOf(self.fame, math.min(level + 1, last)).icon[1]
-        shown = { piece = "fans", picture = gift.icon, name = gift.name, amount = "", before = 1, now = 1, needs = 1 }
+        local picture, name = presentOf(self.fame, math.min(level + 1, last))
+        shown = { piece = "fans", picture = picture, name = name, amount = "", before = 1, now = 1, needs = 1 }
     end
     aims.show(views.of(self:find("Sheet/Next")), shown, FOLLOWS)
-    self:text("Sheet/Next/Name", shown.name or "")
+    self:text("Sheet/Next/Name", shown.name)
 
     local others = {}
-    for number = level + 2, math.min(level + 1 + AHEAD, last) do others[#others + 1] = levelOf(self.fame, number) end
+    for number = level + 2, math.min(level + 1 + AHEAD, last) do others[#others + 1] = number end
     for number = math.min(level, last - 1), 1, -1 do
-        if #others < AHEAD then table.insert(others, 1, levelOf(self.fame, number)) end
+        if #others < AHEAD then table.insert(others, 1, number) end
     end
-    self:each("Sheet/Later/Gift", others, function(view, of)
-        local gift = of.icon[1] or { icon = "fans", name = "" }
-        view:text("Badge/Level", of.level)
-        view:text("Name", gift.name)
-        view:picture("Slot/Icon", gift.icon)
-        view:show("Check", of.level <= level)
+    self:each("Sheet/Later/Gift", others, function(view, number)
+        local picture, name = presentOf(self.fame, number)
+        view:text("Badge/Level", number)
+        view:text("Name", name)
+        view:picture("Slot/Icon", picture)
+        view:show("Check", number <= level)
     end)
 
     self.fans = {}
@@ -122,24 +134,24 @@ function Fame:gather(number, known, last)
 end
 
 --- Everybody who has come stands before the home. Those whom the player hasn't seen there come after the others, one by one.
-function Fame:welcome(last)
-    local known = math.max(math.min(seen(SEEN_LEVEL), last), last - MOST)
-    PlayerNotesExport.Set(SEEN_LEVEL, tostring(last))
+function Fame:welcome(level)
+    local known = math.max(math.min(seen(SEEN_LEVEL), level), level - MOST)
+    PlayerNotesExport.Set(SEEN_LEVEL, tostring(level))
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Yard/Bubble"))
-    for number = 1, self.visitors do UITweenScaleExport.ResetToBeginning(self:find(place(number))) end
-    self:come(1, known, last)
+    for number = 1, FULL do UITweenScaleExport.ResetToBeginning(self:find(place(number))) end
+    self:come(1, known, level)
 end
 
 --- The newest one speaks first; when the player knows them all, anybody does who has something else to tell.
-function Fame:come(number, known, last)
-    if number > last then
-        if known < last then return self:speak(last) end
-        return self:speak(math.random(math.min(last, #CAME)), math.random(2, 3))
+function Fame:come(number, known, level)
+    if number > math.min(level, FULL) then
+        if known < level then return self:speak(seat(level)) end
+        return self:speak(math.random(math.min(level, NEIGHBOURS)), math.random(2, 3))
     end
     if CAME[number] then guests.pose(self:find(place(number) .. "/Figure"), CAME[number], "Idle") end
     UITweenScaleExport.Play(self:find(place(number)), true, true)
     if number > known then SoundEngineAudioServiceExport.Play("Reward") end
-    self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, last) end)
+    self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, level) end)
 end
 
 --- For which piece of furniture somebody has come; nil when nobody knows.
@@ -148,10 +160,13 @@ local function reason(level)
     return piece > 0 and texts.of("Fame_Piece_" .. CAME[level], { piece = rewards.name(piece, 1) }) or nil
 end
 
---- What somebody has to say, or is said of something: first what the home is known for since then, then for which piece they have come, and about the latest deed.
+--- What somebody has to say, or is said of something: first what the home is known for since they came last, then for which piece they have come, and about the latest deed.
 function Fame:words(level)
-    local who, all = CAME[level], { levelOf(self.fame, level).name2 }
-    if not who then return { all[1], texts.of("Fame_Again_" .. level) } end
+    local who, all = CAME[level], {}
+    if not who then return { levelOf(self.fame, level).name2, texts.of("Fame_Again_" .. level) } end
+    for came = self.fame.levelText, level, -1 do
+        if CAME[came] == who then all[#all + 1] = levelOf(self.fame, came).name2 end
+    end
     local done = TaskExport.GetTaskProgress().latest
     all[#all + 1] = reason(level)
     if done ~= "" then all[#all + 1] = texts.of("Fame_Deed_" .. who, { deed = done }) end
@@ -266,7 +281,7 @@ function Tip:greet(level, presents)
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
     if not who then return end
     PopularityExport.GetPopularityPanelData(fame)
-    PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture()))
+    if level <= FULL then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
     guests.bring(self, "Tip/Guest", who, reason(level) or levelOf(fame, level).name2)
     guests.speak(self, "Tip/Guest", who)
 end

@@ -16,7 +16,7 @@ public static partial class PopularityExport
 
     /// <summary>
     /// What the panel shows: userName, starLetter, levelText, nextLV (how much is missing; -1 at the last level), nextValue, progress and progressPercent, and
-    /// popularityItem, all levels from the last one down with level, name, name2, state (reached), hasReward and icon, a list of the presents with icon, state and name.
+    /// popularityItem, all levels from the last one down with level, name, name2, state (reached), hasReward and icon, a list of the presents with icon, state, itemid and num.
     /// </summary>
     public static void GetPopularityPanelData(LuaTable data) => PopularityService.Instance.GetPanelData(data);
 

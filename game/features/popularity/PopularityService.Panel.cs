@@ -20,9 +20,10 @@ public sealed partial class PopularityService
     {
         var (isReached, icons) = (Record.IsTake(row.level), new LuaTable());
         if (row.type == GivesItems && TableRewardGroupUtility.Instance.Get(row.itemid) is { } presents)
-            foreach (var present in presents.ItemIds)
+            foreach (var (i, present) in presents.ItemIds.Index())
             {
-                if (ItemBaseUtility.Instance.Get(present) is { } item) icons[icons.ArrayLength + 1] = new LuaTable { ["icon"] = item.icon, ["state"] = isReached, ["name"] = item.name };
+                if (ItemBaseUtility.Instance.Get(present) is { } item)
+                    icons[icons.ArrayLength + 1] = new LuaTable { ["icon"] = item.icon, ["state"] = isReached, ["itemid"] = present, ["num"] = CountOf(presents.ItemCounts.ElementAtOrDefault(i)) };
                 else VXDebug.LogError("itemconfig is null" + present);
             }
         return new() { ["level"] = row.level, ["name"] = row.BigTitle, ["name2"] = row.littleTitle, ["state"] = isReached, ["hasReward"] = row.itemid != 0, ["icon"] = icons };

@@ -92,7 +92,9 @@ public sealed partial class PopularityService : Singleton<PopularityService>
     /// <summary>The first thing of the group is what the player gets.</summary>
     static (int Item, int Count) GiftOf(int level) =>
         PopularityLevelUtility.Instance.Get(level) is { type: GivesItems } row && TableRewardGroupUtility.Instance.Get(row.itemid) is { ItemIds: [var item, ..], ItemCounts: [var text, ..] }
-            ? (item, int.TryParse(text, out var count) ? count : 0) : default;
+            ? (item, CountOf(text)) : default;
+
+    static int CountOf(string? text) => int.TryParse(text, out var count) ? count : 0;
 
     /// <summary>Takes the oldest gift that waits, and lets scripts show it; or tells them that there is none.</summary>
     public void ShowLevelTips()
