@@ -38,7 +38,7 @@ local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn",
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local GLOWS = 3         -- seconds in which nothing that is said hides the whole party
+local GLOWS = 2.5       -- seconds in which nothing that is said hides what is new, or the whole party
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
 
 --- How many there are of a gift: a single thing needs no number.
@@ -311,6 +311,7 @@ function Collect:lay(count, known, finished)
         self:picture(part(next) .. "/Won", "party/part_" .. next)
         self:fill(next, self.before)
     end
+    self.isAdmired = self.isOver or known < finished
     PlayerNotesExport.Set(SEEN, tostring(finished))
     clock.cancel(self.laying)
     self:show("Sheet/Carried", false)
@@ -326,8 +327,10 @@ function Collect:bring(stage, last)
     if stage > last then
         if self.isOver then UIEffectExport.PlayByID(self:find(part(last)), CONFETTI, 0, false, "") end
         activities.update()
-        if self.newcomer then return self:meet(stage) end
-        return self:wish(stage)
+        self.laying = clock.after(self.isAdmired and GLOWS or 0, function()
+            if self.newcomer then self:meet(stage) else self:wish(stage) end
+        end)
+        return
     end
     if stage < last or stage == self.full then return self:place(stage, last) end
     local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find(part(stage))
@@ -345,7 +348,7 @@ end
 
 --- What there is of the next thing flies to it, and somebody says what it is.
 function Collect:wish(stage)
-    self.laying = clock.after(self.isOver and GLOWS or self:grow(stage) and LANDS or 0, function()
+    self.laying = clock.after(self:grow(stage) and LANDS or 0, function()
         if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
     end)
 end
