@@ -245,6 +245,9 @@ public class HomeTests : LoginTest
             HomeExport.ConfirmChanges();
             Until("it stands", static () => Home.currentSelected is null);
         }
+        var last = Home.GetFurnitureInfos().Values.Last();   // unlike the chairs it has free floor on all sides
+        var around = new Footprint(last.TopLeft.X - 1, last.TopLeft.Y - 1, last.Size.X + 2, last.Size.Y + 2);
+        Assert.DoesNotContain(Home.GetFurnitureInfos().Values, piece => piece != last && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(around));
         var eye = Camera.Main!.Transform.Position;
         foreach (var piece in Home.GetFurnitureInfos().Values.Where(static piece => piece.itemIndex > OnTable))
         {
