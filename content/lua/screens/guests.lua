@@ -1,5 +1,6 @@
 -- Neighbours who stand in a panel, as raw images.
 local clock = require "clock"
+local events = require "events"
 local voices = require "voices"
 
 local guests = {}
@@ -39,5 +40,8 @@ end
 
 --- Their stage would go on being drawn.
 function guests.leave() OuesideLevelGuideExport.DestroyPics() end
+
+--- The player may wear something else now.
+events.on("WardrobeClosed", OuesideLevelGuideExport.ForgetPics)
 
 return guests

@@ -5,4 +5,7 @@ public static partial class OuesideLevelGuideExport
 
     /// <summary>Nobody speaks any more.</summary>
     public static void DestroyPics() => SetGetPicsEnable(false);
+
+    /// <summary>Whoever comes next is dressed as they are by then.</summary>
+    public static void ForgetPics() => GetPicsService.Instance.ClearNameGetTex();
 }
