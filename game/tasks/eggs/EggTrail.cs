@@ -31,7 +31,7 @@ static class EggTrail
         if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
         var place = walker.GetWorldPosition();
         if (Hidden.OrderBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
-        Lead(egg, place, Distance(egg, place) > Near ? Whither : There);
+        Lead(egg, place, IsInView(egg) ? There : Whither);
         return true;
     }
 
@@ -39,6 +39,9 @@ static class EggTrail
 
     static bool IsCovered(LogicObjectEasterEggs egg) =>
         Camera.Main is { } eye && Rays.Cast(eye.Ray(eye.WorldToScreen(egg.Middle).AsVector2()), out var met, 1 << LayerUtil.NPC) && met.Distance < Vector3.Distance(eye.Transform.Position, egg.Middle);
+
+    static bool IsInView(LogicObjectEasterEggs egg) =>
+        Camera.Main?.WorldToScreen(egg.Middle) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height;
 
     static float Distance(LogicObjectEasterEggs egg, Vector3 place) => Vector3.Distance(egg.Middle with { Y = 0 }, place with { Y = 0 });
 
