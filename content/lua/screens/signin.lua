@@ -15,6 +15,8 @@ local CHEST = 6             -- an item type in tables/ItemBase.txt
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
 
+local PROMISED = "SignIn_Promised_" -- the same for what the player has read of the day before, with the number of the round: "0:18003"
+
 local SignIn = panels.dialog { name = "SignIn" }
 
 --- The days whose gifts were taken, and those whose gifts wait.
@@ -48,6 +50,12 @@ local function choose(groups, place)
     return groups[place]
 end
 
+--- What the player was told that a day brings: that holds, whatever they have got since.
+local function promised(number)
+    local round, group = PlayerNotesExport.Get(PROMISED .. number, ""):match("^(%d+):(%d+)$")
+    return round == tostring(rounds()) and tonumber(group) or nil
+end
+
 --- The five days that are on now. Whoever has taken the last gift sees at once what the next five bring.
 --- @param activity The row of the calendar, which lists the reward groups of all days.
 local function round(activity)
@@ -61,7 +69,7 @@ local function round(activity)
         days[number].group = tonumber(PlayerNotesExport.Get(GIVEN .. number, tostring(groups[before + number])))
     end
     for number, day in ipairs(days) do
-        day.group = day.group or choose(groups, before + number)
+        day.group = day.group or promised(number) or choose(groups, before + number)
         LuaRewardExport.GetRewardGroupInfo(day.group, day.gifts)
     end
     return days
@@ -110,7 +118,9 @@ function SignIn:tell(waiting)
         return self:text("Sheet/Words", isTwin and "SignIn_Twin" or waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting }))
     end
     local isFinished = LuaRewardExport.GetLoginRewardFinish()
-    local gift = self.days[LuaRewardExport.GetLoginRewardIconId()].gifts[1]
+    local day = self.days[LuaRewardExport.GetLoginRewardIconId()]
+    local gift = day.gifts[1]
+    PlayerNotesExport.Set(PROMISED .. day.number, rounds() .. ":" .. day.group)
     self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end
 

@@ -105,11 +105,11 @@ public class DailyTests : LoginTest
         Take();
         Assert.Contains("Five new gifts! Tomorrow: Songbird nest!", Person.Reads());
 
-        Come(days: 1);   // the next five are finer
+        Come(days: 1, first: "LuaRewardExport.ReqLevelReward(18006, {}, true)");   // the next five are finer, and what was promised comes, though the player has one by now
         Until("they begin anew", static () => Gifts == "|1");
         var nests = Player.BagData.GetItemCountWithId(Nest);
         Take();
-        Assert.Equal((nests + 1, "250 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
+        Assert.Equal((nests + 1, "400 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
         Assert.Contains("Tomorrow: Silver chest!", Person.Reads());
     }
 
