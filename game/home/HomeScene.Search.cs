@@ -50,14 +50,16 @@ public sealed partial class HomeScene
             Faces,
             IsFree,
         ];
-        const int Anywhere = 3;   // the last three of these
+        const int Anywhere = 3, OnCarpets = 2;   // so many of these, the last ones
         List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [];
         foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
         {
             var known = new Dictionary<Footprint, bool>();   // many wishes ask for the same places, and it takes long to look
             bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone, tall: tall);
-            foreach (var hasAir in hidesNone ? (ReadOnlySpan<bool>)[true, false] : [false])
-                foreach (var suits in sparesFloor ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && (!hasAir || HasAir(place, row)) && IsSeen(place));
+            if (hidesNone && !isCarpet)
+                foreach (var air in (ReadOnlySpan<int>)[3, 1])   // far apart as long as there is room
+                    foreach (var suits in tidy[..^(sparesFloor ? Anywhere : OnCarpets)]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
+            foreach (var suits in sparesFloor ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
         }
         if (!isTidy) wishes.AddRange(place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
@@ -212,9 +214,9 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Whether a piece would have free floor on all sides there, so that one sees each by itself. Its like may stand close by.</summary>
-    bool HasAir(Footprint place, FreeBuildFurniture kind)
+    /// <param name="air">In cells.</param>
+    bool HasAir(Footprint place, FreeBuildFurniture kind, int air)
     {
-        const int air = 1;   // cells
         var around = new Footprint(place.X - air, place.Y - air, place.Width + 2 * air, place.Depth + 2 * air);
         foreach (var piece in furnitureInfos.Values)
             if (!piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(around) && !IsAlike(piece, kind)) return false;

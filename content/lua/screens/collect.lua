@@ -147,7 +147,7 @@ local function wins(piece, count) return math.ceil(count / (MADE[piece] or COLOU
 function Collect:winsTo(all, finished, last, key)
     local count = 0
     for stage = finished + 1, last do count = count + wins(all[stage].piece, all[stage].needs * (stage == finished + 1 and 1 - self.now.progress or 1)) end
-    return texts.of(count <= 1 and key .. "_Next" or count > FAR and key .. "_Far" or key, { count = count })
+    return texts.of(count <= 1 and key .. "_Next" or count > FAR and key .. "_Far" or key, { count = count, done = finished, all = last })
 end
 
 --- How many guests there are after so many stages.

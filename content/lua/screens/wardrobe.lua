@@ -376,6 +376,7 @@ function Wardrobe:undress(outfit)
         for _, thing in ipairs(kind.things) do
             local goes = MakeUpExport.IsClothingOf(outfit.id, thing.id) and isWorn(thing)
             if goes and kind.smallData[1].type == HATS then MakeUpExport.ChangePart(self:hairBelow().id, true) end
+            if goes and kind.smallData[1].type == HAIR then MakeUpExport.ChangePart(MakeUpExport.GetOwnHair(self.role), true) end
             if goes and OPTIONAL[kind.type] then MakeUpExport.TakeOff(thing.id) end
         end
     end

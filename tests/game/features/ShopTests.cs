@@ -252,7 +252,7 @@ public class ShopTests : LoginTest
         Person.Click("320");
         Pass(1);
         Assert.Equal(400, Player.Money);   // they see first how it looks at home
-        Assert.Contains("You keep 80 coins", Person.Reads());
+        Assert.Contains("Coins left: 80", Person.Reads());
         Person.Click("Sheet/About/Buy");
         Until("it is sold", static () => Person.Sees("Thanks"));
         Pass(3);
