@@ -58,6 +58,9 @@ static class StandingRoom
     public static bool IsTight(Agent one, Agent other, bool isWatched) =>
         Room(one.GetWorldPosition(), other.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera)) < (isWatched ? 1 : Tight);
 
+    /// <summary>Whether somebody would hide who stands at a place, or the other way round.</summary>
+    public static bool IsTight(Agent agent, Vector3 place) => Room(agent.GetWorldPosition(), place, AgentDirection.GetDirection(AgentDirectionType.Camera)) < 1;
+
     static bool IsFree(Vector3 place, List<Vector3> standing)
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);

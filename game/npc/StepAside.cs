@@ -1,3 +1,5 @@
+using System.Numerics;
+
 /// <summary>Lets everybody be seen: whoever stands before or behind somebody else for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
 sealed class StepAside : Component
 {
@@ -29,9 +31,21 @@ sealed class StepAside : Component
         waited = IsFree && Stands(owner) && IsInTheWay() ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = 0;
+        Go();
+    }
+
+    void Go()
+    {
         if (StandingRoom.Beside(owner) is not { } place) return;
         owner.Brain.RemoveAllSubgoals();
         owner.Brain.AddSubgoal(new GoalMoveToPosition(owner, place, null, "Walk"));
+    }
+
+    /// <summary>Somebody is on the way to where they will speak: whoever would hide them there goes at once.</summary>
+    public static void MakeWay(Agent speaker, Vector3 place)
+    {
+        foreach (var other in All)
+            if (other.owner != speaker && other.IsFree && Stands(other.owner) && StandingRoom.IsTight(other.owner, place)) other.Go();
     }
 
     /// <summary>Of two who could go, only one does.</summary>

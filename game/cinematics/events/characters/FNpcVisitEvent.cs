@@ -30,7 +30,8 @@ public sealed class FNpcVisitEvent : FAgentEvent
         if (Room(place + side, guest) < Room(place - side, guest)) side = -side;
         AgentService.Instance.MoveInAiSequenceStart(1, Sequence);
         Sequence.Pause();
-        guest.MoveInAiSequence(place + side, "Walk");   // where somebody stands, they step aside
+        guest.MoveInAiSequence(place + side, "Walk");
+        StepAside.MakeWay(guest, place + side);
     }
 
     /// <summary>How good a place is: one that is taken is worse than one that a tree hides.</summary>
