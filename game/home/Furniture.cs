@@ -61,7 +61,7 @@ public sealed class Furniture : Component
     /// <summary>Gives it the room that its cells and its shape take.</summary>
     public void Fit(FurnitureInfo piece)
     {
-        var (width, height, depth) = (Shape.X, Shape.Y, Shape.Z);
+        var shape = Shape;
         foreach (var part in Look.Object.GetAllBelow<MeshRenderer>())
         {
             var form = part.Object.Add<MeshCollider>();
@@ -70,10 +70,10 @@ public sealed class Furniture : Component
         }
         isCarpet = piece.Is(kFurnitureTypeFlag.Carpet);
         Shadow?.Object.ActiveSelf = !isCarpet;
-        Shadow?.Size = new Vector2(width, depth) + new Vector2(Margin);
-        var size = new Vector3(piece.Size.X * HomeScene.girdsize, height, piece.Size.Y * HomeScene.girdsize);
-        if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, height / 2, 0), size);
-        if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
+        Shadow?.Size = new Vector2(shape.X, shape.Z) + new Vector2(Margin);
+        var size = new Vector3(piece.Size.X * HomeScene.girdsize, shape.Y, piece.Size.Y * HomeScene.girdsize);
+        if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, shape.Y / 2, 0), size);
+        if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, shape.Y / 2, 0), size);
     }
 
     /// <summary>Whether a ray meets what is seen of it, and how far away: the box around it is mostly air.</summary>

@@ -41,11 +41,11 @@ sealed class StepAside : Component
         owner.Brain.AddSubgoal(new GoalMoveToPosition(owner, place, null, "Walk"));
     }
 
-    /// <summary>Somebody is on the way to where they will speak: whoever would hide them there goes at once.</summary>
-    public static void MakeWay(Agent speaker, Vector3 place)
+    /// <summary>Somebody is on the way to where they will speak to another one: whoever else would hide them there goes at once.</summary>
+    public static void MakeWay(Agent speaker, Agent listener, Vector3 place)
     {
         foreach (var other in All)
-            if (other.owner != speaker && other.IsFree && Stands(other.owner) && StandingRoom.IsTight(other.owner, place)) other.Go();
+            if (other.owner != speaker && other.owner != listener && other.IsFree && Stands(other.owner) && StandingRoom.IsTight(other.owner, place)) other.Go();
     }
 
     /// <summary>Of two who could go, only one does.</summary>

@@ -31,7 +31,7 @@ public sealed class FNpcVisitEvent : FAgentEvent
         AgentService.Instance.MoveInAiSequenceStart(1, Sequence);
         Sequence.Pause();
         guest.MoveInAiSequence(place + side, "Walk");
-        StepAside.MakeWay(guest, place + side);
+        StepAside.MakeWay(guest, host, place + side);
     }
 
     /// <summary>How good a place is: one that is taken is worse than one that a tree hides.</summary>
