@@ -75,7 +75,8 @@ public sealed class Bezier
         return false;
     }
 
-    static bool IsOnScreen(Vector3 point, float margin)
+    /// <param name="margin">In pixels, from the screen's edge.</param>
+    public static bool IsOnScreen(Vector3 point, float margin)
     {
         if (Camera.Main is not { } camera) return true;
         var (at, size) = (camera.WorldToScreen(point), camera.PixelSize);

@@ -4,6 +4,7 @@ using Engine.Motion;
 using Engine.Physics;
 using QmCore.Data;
 using tbl;
+using VX.Common;
 using Vxf.UI;
 
 /// <summary>Leads the player to what is hidden in a garden: petals fly there, and it hints at itself when they arrive.</summary>
@@ -31,7 +32,7 @@ static class EggTrail
         if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
         var place = walker.GetWorldPosition();
         if (Hidden.OrderBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
-        Lead(egg, place, IsInView(egg) ? There : Whither);
+        Lead(egg, place, Bezier.IsOnScreen(egg.Middle, margin: 0) ? There : Whither);
         return true;
     }
 
@@ -39,9 +40,6 @@ static class EggTrail
 
     static bool IsCovered(LogicObjectEasterEggs egg) =>
         Camera.Main is { } eye && Rays.Cast(eye.Ray(eye.WorldToScreen(egg.Middle).AsVector2()), out var met, 1 << LayerUtil.NPC) && met.Distance < Vector3.Distance(eye.Transform.Position, egg.Middle);
-
-    static bool IsInView(LogicObjectEasterEggs egg) =>
-        Camera.Main?.WorldToScreen(egg.Middle) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height;
 
     static float Distance(LogicObjectEasterEggs egg, Vector3 place) => Vector3.Distance(egg.Middle with { Y = 0 }, place with { Y = 0 });
 
