@@ -8,12 +8,13 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int Terrace = 10;   // cells before the room, where no wall stands
+    const int Roomy = 5;   // so many times the floor that furniture covers
     const int FarPlainer = 2;   // so many times less popular
 
     static float HeightOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Shape.Y ?? 0;
 
-    /// <summary>More than half of the floor is taken: what comes keeps to the walls and to its like, or takes the place of something.</summary>
-    bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / 2;
+    /// <summary>As much of the floor is taken as still looks like a home: what comes keeps to the walls and to its like, or takes the place of something.</summary>
+    bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / Roomy;
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
     /// <param name="isTidy">Only where it is in sight, hides no other piece, and leaves a crowded room its last free floor.</param>
@@ -38,7 +39,8 @@ public sealed partial class HomeScene
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
         var doorway = Doorway;
-        bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
+        var aisle = isCarpet ? doorway : Aisle;
+        bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(aisle);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
         var tall = HeightOf(row);
         ReadOnlySpan<Func<Footprint, bool>> tidy = isCarpet ? [Faces] :
@@ -73,6 +75,16 @@ public sealed partial class HomeScene
         {
             var (x, y) = GetGridPos(HomeService.Door);
             return new(x - DoorSide, y - BeforeDoor, 2 * DoorSide + 1, BeforeDoor + 1);
+        }
+    }
+
+    /// <summary>The way from the door through the whole room: with free floor in its middle, also a full home looks tidy.</summary>
+    Footprint Aisle
+    {
+        get
+        {
+            var door = Doorway;
+            return new(door.X, 0, door.Width, door.Y + door.Depth);
         }
     }
 

@@ -248,6 +248,8 @@ public class HomeTests : LoginTest
         var last = Home.GetFurnitureInfos().Values.Last();   // unlike the chairs it has free floor on all sides
         var around = new Footprint(last.TopLeft.X - 1, last.TopLeft.Y - 1, last.Size.X + 2, last.Size.Y + 2);
         Assert.DoesNotContain(Home.GetFurnitureInfos().Values, piece => piece != last && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(around));
+        var aisle = new Footprint(Home.GetGridPos(HomeService.Door).X, 0, 1, 42);   // one walks in by the door and through the whole room
+        Assert.DoesNotContain(Home.GetFurnitureInfos().Values, piece => piece.itemIndex > OnTable && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(aisle));
         var eye = Camera.Main!.Transform.Position;
         foreach (var piece in Home.GetFurnitureInfos().Values.Where(static piece => piece.itemIndex > OnTable))
         {
