@@ -13,11 +13,11 @@ public sealed partial class HomeScene
 
     static float HeightOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Shape.Y ?? 0;
 
-    /// <summary>As much of the floor is taken as still looks like a home: what comes keeps to the walls and to its like, or takes the place of something.</summary>
+    /// <summary>As much of the floor is taken as still looks like a home: what comes has free floor around it, or takes the place of something.</summary>
     bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / Roomy;
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
-    /// <param name="isTidy">Only where it is in sight, hides no other piece, and leaves a crowded room its last free floor.</param>
+    /// <param name="isTidy">Only where it is in sight, hides no other piece, and in a crowded room has free floor around it.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false, bool isPulled = false)
     {
@@ -30,7 +30,7 @@ public sealed partial class HomeScene
         }
         MarkGridData();
         var (size, isCarpet) = (ParseSize(row.furnitureSize), ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0);
-        var sparesFloor = isTidy && !isCarpet && IsCrowded;
+        var keepsAir = isTidy && !isCarpet && IsCrowded;
         foreach (var piece in furnitureInfos.Values)
             if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet)) Mark(piece.Footprint);   // carpets don't lie on each other
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
@@ -52,7 +52,7 @@ public sealed partial class HomeScene
             Faces,
             IsFree,
         ];
-        const int Anywhere = 3, OnCarpets = 2;   // so many of these, the last ones
+        const int OnCarpets = 2;   // so many of these, the last ones
         List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [];
         foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
         {
@@ -60,8 +60,8 @@ public sealed partial class HomeScene
             bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone, tall: tall);
             if (hidesNone && !isCarpet)
                 foreach (var air in (ReadOnlySpan<int>)[3, 1])   // far apart as long as there is room
-                    foreach (var suits in tidy[..^(sparesFloor ? Anywhere : OnCarpets)]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
-            foreach (var suits in sparesFloor ? tidy[..^Anywhere] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
+                    foreach (var suits in tidy[..^OnCarpets]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
+            foreach (var suits in keepsAir ? [] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
         }
         if (!isTidy) wishes.AddRange(place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
