@@ -95,15 +95,15 @@ public sealed partial class HomeScene
     /// <summary>What a small thing can stand on, and where: rather where few things stand, away from those, and near the middle.</summary>
     FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
     {
-        const int most = 4, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
+        const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
         pos = default;
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0) return null;
         var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)
         {
-            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is null) continue;
+            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is not { } board) continue;
             var (top, carried) = (piece.Footprint, CarriedBy(piece));
-            if (carried.Count >= most) continue;
+            if (carried.Count >= most || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
             for (var y = top.Y; y <= top.Y + top.Depth - size.Y; y += size.Y)   // side by side: in the very middle, a larger one would leave no room for others
                 for (var x = top.X; x <= top.X + top.Width - size.X; x += size.X)
                 {
