@@ -37,6 +37,7 @@ local LOOKS = 2.6           -- seconds that somebody looks out of what was tappe
 local FREE = { tall = 240, wide = 390, top = 190, side = 80 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
 local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
 local BEE, BEE_KNOWS = 75, 3        -- how large the bee is, and how much it has to say
+local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee and what glitters
 local PLATE = 175           -- from the middle of a garden down to its name
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local LARGE, ROOM = 1.5, 26      -- the next present, which is seen as it is, beside the signs of all others, and how much farther away it is
@@ -140,6 +141,7 @@ end
 
 function Map:opened()
     self.purse:open()
+    for _, sign in ipairs { "Ahead", "Purse" } do UIWindowExport.SetCanvasOrder(self:find(sign), self.order + BEFORE_BEE) end
     local before, now = self.now, GameLevelExport.GetReachedIndex()
     self.now = now
     local present = self:nextPresent()
