@@ -10,7 +10,7 @@ return {
         bench = "Tock Birds", boat_house = "Door Splash", boat_house_sail = "Door Splash", boat_house_turf = "Door Splash", camp = "Cloth Snores", campfire = "Fire Stars",
         cherry_tree = "LeafRustle Petals Petals Birds", cloud = "Whoosh Birds", coffee_garden = "Clink Steam", crates = "Tock Apples", ducks = "Quack Splash",
         farm = "Door Birds", fields = "LeafRustle Birds", foot_bridge = "Tock Splash", fountain = "Splash Splash", glasshouse = "Clink Butterflies", grass = "LeafRustle Butterflies Petals Butterflies Leaves",
-        hay = "LeafRustle Autumn", hives = "Buzz Stars", islet = "Songbirds Birds", kennel = "Bark Hearts", lake_water = "Splash Splash", lamp = "Chime Stars", maple = "LeafRustle Autumn Autumn Birds",
+        hay = "LeafRustle Autumn", hill = "Purr Snores Hearts", hives = "Buzz Stars", islet = "Songbirds Birds", kennel = "Bark Hearts", lake_water = "Splash Splash", lamp = "Chime Stars", maple = "LeafRustle Autumn Autumn Birds",
         marigold = "Door Hearts", nets = "Cloth Splash", pavilion = "Harp Notes", pine = "LeafRustle Leaves Leaves Birds", pond = "Splash Splash", pumpkins = "Pumpkin Autumn",
         rest = "Clink Hearts", rose = "LeafRustle Petals", rose_arch = "LeafRustle Petals Hearts", round_bush = "LeafRustle Leaves Butterflies", round_tree = "LeafRustle Leaves Birds",
         row_boat = "Creak Splash", scarecrow = "Cloth Birds", ship = "Creak Splash Birds", spring = "Splash Splash", stones = "Tock Butterflies", stump = "Tock Birds", supper = "Clink Steam",
