@@ -10,6 +10,7 @@ local collect = require "collect"
 local days = require "days"
 local dots = require "dots"
 local eggs = require "eggs"
+local finds = require "finds"
 local gardens = require "gardens"
 local guides = require "guides"
 local home = require "home"
@@ -91,6 +92,7 @@ function Hall:opened()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", dots.isNew("Home", homeNews()))
+    self:showFind()
     self:showEggs()
     self:showActivities()
     self:unfold(false)
@@ -120,6 +122,9 @@ function Hall:showLevel()
     local lift = streak.hang(self, "Row") and LIFT or 0
     self:inEveryWindow(function() UIWindowExport.SetAnchoredPosition(self:find("Ways"), 0, lift * panels.buttonSize()) end)
 end
+
+--- Something lies beside the road of levels for the player today.
+function Hall:showFind() self:show("Ways/Signpost/New", finds.isWaiting()) end
 
 --- What is hidden here: a garden may open more of it while the player is there.
 function Hall:showEggs()
@@ -211,6 +216,10 @@ end)
 --- A win is made up for on arrival when the program died while it was celebrated.
 events.on("OnMainLevelModeLevelUpdate", function()
     if Hall.isOpen then Hall:showLevel() end
+end)
+
+events.on("RoadFound", function()
+    if Hall.isOpen then Hall:showFind() end
 end)
 
 events.on("EggsChanged", function()

@@ -6,6 +6,7 @@ local places = require "places"
 local texts = require "texts"
 local views = require "views"
 local start = require "start"
+local finds = require "finds"
 local level = require "level"
 local loading = require "loading"
 local popups = require "popups"
@@ -20,7 +21,7 @@ local STEP, BEND = scenery.STEP, scenery.BEND
 local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
 local BEYOND = 6            -- steps that the land goes on behind the last level
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
-local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
+local APPEARS, PETALS, GLITTERS = 10001, 10004, 10213      -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
@@ -28,14 +29,16 @@ local GLIDE = 0.9           -- seconds from where the player is to what lies ahe
 local STIRS = 4.5           -- seconds until something beside the road moves by itself again
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
-local OVER_HEAD, UNDER, BELOW = 178, -146, 470       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
+local OVER_HEAD, UNDER, BELOW = 166, -184, 496       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
 local LOW = 240             -- from the window's lower edge to above what lies ahead
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
-local FINDS = 38000         -- and the day of the week: rows of tables/TableRewardGroup.txt
-local OPENS = { 107, 101, 106, 108, 102, 103 }      -- rows of tables/TableSystemUnlock.txt, for the finds from Monday on; for who can't use one yet there are coins
-local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
+local FREE = { tall = 240, wide = 390, top = 190, side = 80 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
+local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
+local BEE, BEE_KNOWS = 75, 3        -- how large the bee is, and how much it has to say
+local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee and what glitters
+local PLATE = 175           -- from the middle of a garden down to its name
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local LARGE, ROOM = 1.5, 26      -- the next present, which is seen as it is, beside the signs of all others, and how much farther away it is
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
@@ -113,7 +116,11 @@ function Map:lay()
             UIWindowExport.SetColor(view.id, color(ground.number))
         end)
     end
-    self:each("Road/Land/Brooks/Brook", brooks, function(view, height) UIWindowExport.SetAnchoredPosition(view.id, 0, height) end)
+    self.afloat = { self:find("Road/Land/Sea/Shore/Ships"), self:find("Road/Land/Sea/Shore/Islands") }
+    self:each("Road/Land/Brooks/Brook", brooks, function(view, height)
+        UIWindowExport.SetAnchoredPosition(view.id, 0, height)
+        self.afloat[#self.afloat + 1] = view:find("Boats")
+    end)
     for _, sea in ipairs { "Sea", "SeaLights" } do UIWindowExport.SetAnchoredPosition(self:find("Road/Land/" .. sea), 0, brooks[#brooks]) end
 end
 
@@ -134,6 +141,7 @@ end
 
 function Map:opened()
     self.purse:open()
+    for _, sign in ipairs { "Ahead", "Purse" } do UIWindowExport.SetCanvasOrder(self:find(sign), self.order + BEFORE_BEE) end
     local before, now = self.now, GameLevelExport.GetReachedIndex()
     self.now = now
     local present = self:nextPresent()
@@ -149,6 +157,7 @@ function Map:opened()
     self.seen = now
     self:fill()
     self:showAhead()
+    self:showFind()
     self:keepStill()
 end
 
@@ -173,7 +182,7 @@ function Map:showAhead()
         view:picture("Picture", thing.picture)
         view:text("Name", thing.name)
         view:text("Way", wins == 1 and "Ahead_Win" or texts.of("Ahead_Wins", { wins = wins }))
-        view:listen("", "OnClick", function() self:glide(thing.at) end)
+        view:listen("", "OnClick", function() self:glide(thing.shows or thing.at) end)
     end)
 end
 
@@ -199,10 +208,8 @@ end
 
 --- Something in view moves by itself: so players learn that all of it answers taps.
 function Map:stir()
-    local bottom, top = self:reach()
-    local x, y = scenery.anything(self.land, bottom, top, UIWindowExport.GetWidth(self:find("Road")) / 2)
-    if not x then return end
-    local at = { x = x, y = y }
+    local at = scenery.anything(self.land, self:free())
+    if not at then return end
     local _, effect = scenery.answer(self.land, at, (self:hop(at)))
     self:emit(effect, at)
 end
@@ -212,6 +219,12 @@ function Map:reach()
     local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
     local bottom = math.max(0, UIScrollViewExport.GetPositionY(self:find("Road"))) * (land - view)
     return bottom, bottom + view
+end
+
+--- The part of it that nothing covers: from where to where, and how far to both sides.
+function Map:free()
+    local bottom, top = self:reach()
+    return bottom + (panels.areWide() and FREE.wide or FREE.tall), top - FREE.top, UIWindowExport.GetWidth(self:find("Road")) / 2 - FREE.side
 end
 
 function Map:sees(number)
@@ -259,15 +272,17 @@ end
 
 --- What is seen there answers, with its sound, and places say something of themselves.
 function Map:tapped(at)
-    local name, words = self:hop(at)
+    local home = finds.at(at)
+    local name, words = self:hop(home or at)
     local sound, effect = scenery.answer(self.land, at, name)
     words = words or scenery.words(self.land, at, name)
     SoundEngineAudioServiceExport.Play(sound)
     self:keepStill()
     clock.cancel(self.speaking)
-    if self.isFinding then return self:takeFind() end       -- for who doesn't wait, and nobody else says they have found it
+    if self.isFinding then return self:takeFind() end       -- for who doesn't wait
+    if home then return self:ask(home) end
     local who, says = scenery.guest(name, self.now)
-    if who and not words then return self:peep(at, who, PlayerNotesExport.Get(FOUND, "") == clock.today() and says) end
+    if who and not words then return self:peep(at, who, says) end
     self:emit(effect, at)
     if not words then return end
     UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Touch"), at.x, at.y + ABOVE)
@@ -276,7 +291,30 @@ function Map:tapped(at)
     end)
 end
 
---- Somebody has lived in it all the time: they look out, say a word, and are gone. The first one of the day has no words, but something for the player.
+--- Today's find glitters where it is. When it is passed on, it flies there.
+function Map:showFind(flies)
+    finds.bring(self.land, self:free())
+    local find, home = self:find("Road/Land/Find"), finds.place()
+    self:show("Road/Land/Find", home ~= nil)
+    if not home then return end
+    if flies then
+        UITweenPositionExport.SetTo(find, home.x, home.y, 0)
+        UITweenPositionExport.PlayFromCurrentValue(find, true, true)
+    else
+        UIWindowExport.SetAnchoredPosition(find, home.x, home.y)
+    end
+    UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
+end
+
+--- Who has it says where it goes, or hands it over.
+function Map:ask(home)
+    local words, isLast = finds.ask()
+    self:peep(home, home.who, words)
+    self.isFinding = isLast
+    if not isLast then self.speaking = clock.after(SPEAKS, function() self:showFind(true) end) end
+end
+
+--- Somebody has lived in it all the time: they look out, say a word, and are gone.
 function Map:peep(at, who, words)
     clock.cancel(self.leaving)
     local guest = self:find("Road/Land/Guest")
@@ -285,14 +323,14 @@ function Map:peep(at, who, words)
     local bottom, top = self:reach()
     local isHigh = at.y > top - BELOW       -- the counters would cover what is said
     self:show("Ahead", at.y > bottom + LOW)     -- and so would what lies ahead
-    self.isFinding = not words
     UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
     UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, isHigh and UNDER or OVER_HEAD)
     UIWindowExport.SetLocalPosX(self:find("Road/Land/Guest/Bubble/Tail"), -away)
     self:show("Road/Land/Guest/Bubble/Tail", not isHigh)
     self:picture("Road/Land/Guest/Edge/Look", "sights/" .. who)
-    self:text("Road/Land/Guest/Bubble/Words", words or "Road_Find_" .. clock.weekday(0))
+    self:text("Road/Land/Guest/Bubble/Words", words)
     UIWindowExport.SetVisible(guest, true)
+    self:show("Road/Land/Find", false)          -- it would glitter over what is said
     self:appear(true)
     self.leaving = clock.after(LOOKS, function()
         if self.isFinding and layers.front("back") == self then return self:takeFind() end
@@ -303,20 +341,15 @@ end
 function Map:sendAway()
     clock.cancel(self.leaving)
     self:appear(false)
+    self:showFind()
     self:show("Ahead", true)
     self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false) end)
 end
 
---- Gives the player what the day brings, or coins for what they can't use yet.
 function Map:takeFind()
-    self:sendAway()
     self.isFinding = false
-    local day, items = clock.weekday(0), {}
-    local group = FINDS + (OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day]) and 0 or day)
-    PlayerNotesExport.Set(FOUND, clock.today())
-    LuaRewardExport.ReqLevelReward(group, {}, true)
-    LuaRewardExport.GetRewardGroupInfo(group, items)
-    rewards.showItems(items, nil, "Road_Find_Title")
+    finds.take()
+    self:sendAway()
 end
 
 function Map:appear(isComing)
@@ -331,7 +364,12 @@ function Map:emit(effect, at) UIEffectExport.PlayEffectAndPos(self:find("Road/La
 function Map:hop(at)
     local land, bends = self:find("Road/Land"), { table.unpack(self.bends) }
     table.sort(bends, function(a, b) return a.number < b.number end)
-    local name
+    local bee, name = self:find("Road/Land/Bee"), nil
+    if (at.x - UIWindowExport.GetLocalPosX(bee)) ^ 2 + (at.y - UIWindowExport.GetLocalPosY(bee)) ^ 2 < BEE ^ 2 then
+        UITweenScaleExport.Play(bee, true, true)
+        self.hummed = (self.hummed or self.now) + 1
+        return "bee", "Road_Bee_" .. 1 + self.hummed % BEE_KNOWS
+    end
     local function hops(window)
         name = UICollageExport.Hop(window, land, at.x, at.y)
         return name ~= ""
@@ -351,6 +389,9 @@ function Map:hop(at)
     end
     for _, bend in ipairs(bends) do
         if hops(bend:find("Land/Edges")) or hops(bend.lawn:find("Things")) then return name end
+    end
+    for _, window in ipairs(self.afloat) do
+        if hops(window) then return name end
     end
     return ""
 end
@@ -375,7 +416,7 @@ function Map:showGarden(bend)
     bend:show("Place/Round", isEnd)
     bend:show("Place/Clouds", not isOpen)
     bend.isCovered = not isOpen
-    UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - 175)
+    UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - PLATE)
     bend.lights:text("Plate/Name", isOpen and garden.point.name or "?")
     bend.lights:show("Plate/Rest", isEnd and isOpen)
     bend.lights:text("Plate/Rest/Words", LuaGamePlayExport.CollectActiveOpen() and "Road_Party" or "Road_Rest")
@@ -425,10 +466,15 @@ local function besides(number)
     return x + (x > 0 and 140 or -140), height + 20
 end
 
---- The road's position with a level, or what is between two, in the middle of the screen.
+--- The road's position with a level, or what is between two, in the middle of the screen, or so far aside that nothing covers the name of a garden.
 function Map:positionOf(number)
     local _, height = scenery.road(number)
     local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
+    for _, garden in ipairs(self.land.gardens) do
+        local above = garden.y - PLATE - height - view / 2
+        if above > -FREE.top and above < 0 then height = height + above + FREE.top end
+        if above + view > 0 and above + view < FREE.tall then height = height + above + view - FREE.tall end
+    end
     return math.min(1, math.max(0, (height - view / 2) / (land - view)))
 end
 
@@ -437,7 +483,7 @@ function Map:center(number) UIScrollViewExport.SetPosition(self:find("Road"), 0,
 --- Does that, and the bee waits there, or flies on from the level that it waited at before.
 function Map:lookAt(number)
     local bee = self:find("Road/Land/Bee")
-    local from = math.min(self.waitedAt or number, number)      -- another player may not be as far
+    local from = math.min(self.waitedAt or scenery.groundOf(self.land, number) > self:knownGround() and number - 1 or number, number)      -- another player may not be as far
     UIWindowExport.SetAnchoredPosition(bee, besides(from))
     if from < number then
         local x, height = besides(number)
@@ -451,12 +497,20 @@ function Map:lookAt(number)
     self:center(number)
 end
 
---- The bee is at the level that the player has just reached.
+--- The last ground where the bee has met the player.
+function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "1")) end
+
+--- The bee is at the level that the player has just reached. What the road has promised behind a brook is there now.
 function Map:greet(number)
     local view = self.isOpen and self:levelView(number)
     if not view then return end
     UIEffectExport.PlayByID(view.id, APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Unlock")
+    local ground = scenery.groundOf(self.land, number)
+    if ground <= self:knownGround() then return end
+    PlayerNotesExport.Set(GROUND, tostring(ground))
+    UIEffectExport.PlayByID(view.id, PETALS, 0, false, "")
+    if layers.front("back") == self then popups.tip(view.id, "Ground_" .. ground) end
 end
 
 --- The road hides the garden, which needs no pictures meanwhile.

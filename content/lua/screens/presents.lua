@@ -18,10 +18,11 @@ function NewTool:loaded()
 end
 
 --- @param gift What has come: item_id and count.
---- @param isTool Whether others may follow; a look comes alone.
-function NewTool:opened(gift, isTool)
+--- @param look The look that it is, with "id" and "gardenId"; nil for a tool, which others may follow.
+function NewTool:opened(gift, look)
     local item = {}
-    self.isTool = isTool
+    self.look, self.isVisiting = look, false
+    self:text("Sheet/Thanks/Label", look and "Task_Look" or "Lovely!")
     LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
     self.purse:open()
     self:text("Sheet/Heading/Title", item.Name)
@@ -31,11 +32,31 @@ function NewTool:opened(gift, isTool)
     host.stand(self, "Process_win")
 end
 
-NewTool.clicks = { ["Sheet/Thanks"] = function(self) self:close() end }
+NewTool.clicks = {
+    ["Sheet/Thanks"] = function(self)
+        self.isVisiting = self.look ~= nil
+        self:close()
+    end,
+}
+
+local visited       -- the look for which the player comes to another garden
+
+--- The player stands before what can have the look, and chooses.
+local function visit(look)
+    if look.gardenId == GardenExport.LuaGetCurrGardenId() then
+        local known = {}
+        TaskExport.LuaGetSkinTable(look.id, known)
+        return TaskObjectExport.OfferSkins(known.taskId, TaskExport.LuaGetPrefabIdWithSkinId(look.id))
+    end
+    visited = look
+    LuaGamePlayExport.SetMapPointGarden(tostring(look.gardenId))
+    LuaGamePlayExport.EnterMapPointGarden()
+end
 
 --- Who came past several levels at once gets all tools before the next one. Whatever else wants to open waits for them.
 function NewTool:gone()
-    if self.isTool and SystemUnlockExport.CheckSystemUnlockReward() then return end
+    if self.isVisiting then return visit(self.look) end
+    if not self.look and SystemUnlockExport.CheckSystemUnlockReward() then return end
     activities.update()
 end
 
@@ -44,7 +65,7 @@ events.on("OnShowClaimInsideItem", function(part, group)
     local gifts = {}
     SystemUnlockExport.AddSystemUnlock(part)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
-    NewTool:open(gifts[1], true)
+    NewTool:open(gifts[1])
 end)
 
 --- The looks of the gardens that come as items: see TaskExport.LuaGetBagSkinReddots.
@@ -75,7 +96,7 @@ local function showLooks()
                 local gifts = {}
                 TaskExport.LuaSetBagSkinReddot(look.id)
                 LuaRewardExport.GetRewardGroupInfo(LOOKS + look.id, gifts)
-                NewTool:open(gifts[1])
+                NewTool:open(gifts[1], look)
             end)
         end
     end
@@ -85,6 +106,11 @@ events.on("OnBagSkinsReddotRefresh", bringLooks)
 events.on("OnBagSkinsReddotChange", showLooks)
 places.entered(function(place)
     if place ~= "Garden" then return end
+    if visited then
+        local look = visited
+        visited = nil
+        activities.present(function() visit(look) end)
+    end
     bringLooks()
     showLooks()
 end)

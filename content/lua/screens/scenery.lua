@@ -15,6 +15,8 @@ local BROOK = 150           -- what stands keeps so far away from brooks
 local SHORE, COVES = 350, 0.55      -- and on the last ground left of this, where the beach begins; the coast winds along with the road by this share
 local BAY = 300             -- from the middle to what lies in a bay of the road, such as a garden
 local OUTSIDE = { side = { away = 740, wide = 330 }, far = { away = 920, wide = 520 } }     -- and to what wide windows see: small sights outside a bend of the road, large ones behind what lies in its bays
+local BANK = { x = 290, before = -250, behind = 180 }       -- where small sights stand on both sides of a brook, opposite the bridge
+local SHOWN = 2             -- levels from a brook to the middle of what there is to see behind it
 local REST = 2              -- levels from the last one to the end of the road
 local WOODS = 1160          -- from the middle to the woods on both sides
 local NEAR = 700            -- so far tall windows see, where more groves stand
@@ -23,7 +25,6 @@ local GROUP = 62            -- how far trees draw together, so that they stand i
 local SOWN = 150            -- between flowers in the grass
 local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
 local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side and up
-local MARGIN = 330          -- what stirs keeps so far away from the ends of the view, which signs cover
 local FIREFLIES = 40        -- at a bend
 local DUSK, DAWN = 19.5, 5  -- between these hours others are awake
 local WORDS = 2             -- that each of them knows
@@ -63,6 +64,7 @@ for i, ground in ipairs(GROUNDS) do
         for kind = 1, 3 do ground[place][kind] = parts(sights[i][place][kind]) end
     end
     if sights[i].shore then ground.shore = { parts(sights[i].shore[1]), parts(sights[i].shore[2]) } end
+    ground.begins, ground.ends = parts(sights[i].begins or ""), parts(sights[i].ends or "")
 end
 
 --- Where the road is at a level, or between two: x seen from the middle, and the height.
@@ -123,6 +125,12 @@ local function groundAt(brooks, height)
     return ground
 end
 
+--- The number of the ground where a level lies.
+function scenery.groundOf(land, number)
+    local _, height = scenery.road(number)
+    return groundAt(land.brooks, height)
+end
+
 --- Whether a brook or the sea is there, or so near.
 local function isWet(x, height, brooks, room)
     for _, brook in ipairs(brooks) do
@@ -152,7 +160,12 @@ local function spotsAt(bend, land)
         end
         if garden then
             spots[#spots + 1] = { x = garden.x, y = garden.y, wide = 330, down = 200, up = 190 }
-        elseif part >= 0 and y < land.rest.y and not isWet(0, y, land.brooks, 330) then
+        elseif isWet(0, y, land.brooks, BROOK) then
+            for place, number in pairs { before = 0, behind = 1 } do
+                local bank = GROUNDS[groundAt(land.brooks, y - 1) + number]
+                spots[#spots + 1] = { x = road > 0 and -BANK.x or BANK.x, y = y + BANK[place], wide = 230, down = 100, up = 90, sight = number == 0 and bank.ends or bank.begins }
+            end
+        elseif part >= 0 and y < land.rest.y then
             local isShore = isWet(x, y, land.brooks, 0)
             local sight = isShore and ground.shore[1 + math.floor(part / 2) % 2] or ground.near[1 + part % 3]
             spots[#spots + 1] = { x = isShore and BAY / 2 or x, y = y, wide = 250, down = 130, up = 110, sight = sight }
@@ -212,13 +225,18 @@ end
 
 local met = {}      -- how often each picture was tapped
 
+--- All who live in a picture and are awake.
+local function guestsOf(name)
+    local hour, guests = TimeControlExport.GetHour(), {}
+    for guest in ((hour > DUSK or hour < DAWN) and sights.nightGuests[name] or sights.guests[name] or ""):gmatch("%a+") do guests[#guests + 1] = guest end
+    return guests
+end
+
 --- Who looks out of a picture this time, and what they say; nil for nobody.
 function scenery.guest(name, now)
     met[name] = (met[name] or 0) + 1
-    local hour = TimeControlExport.GetHour()
-    local list, guests = (hour > DUSK or hour < DAWN) and sights.nightGuests[name] or sights.guests[name], {}
-    if not list or met[name] % 2 == 0 then return end
-    for guest in list:gmatch("%a+") do guests[#guests + 1] = guest end
+    local guests = guestsOf(name)
+    if #guests == 0 or met[name] % 2 == 0 then return end
     local turn = now + math.floor(met[name] / 2)
     local guest = guests[1 + turn % #guests]
     return guest, "Sight_" .. guest .. "_" .. 1 + math.floor(turn / #guests) % WORDS
@@ -230,21 +248,41 @@ function scenery.words(land, at, name)
     if sights[ground].sign == "map/" .. name then return "Ground_" .. ground end
 end
 
---- The middle of anything that stands in a sight between two heights and so near the road; nothing when there is no sight.
-function scenery.anything(land, bottom, top, side)
+--- What stands in the sights between two heights and so near the road: a list of names and middles.
+local function things(land, bottom, top, side)
     local found = {}
     for bend = math.floor(bottom / LENGTH), math.floor(top / LENGTH) do
         for _, spot in ipairs(spotsAt(bend, land)) do
             for _, part in ipairs(spot.sight and spot.sight.standing or {}) do
                 local x, y = spot.x + part.x, spot.y + part.y + 30 * part.size
-                if y > bottom + MARGIN and y < top - MARGIN and math.abs(x) < side then found[#found + 1] = { x, y } end
+                if y > bottom and y < top and math.abs(x) < side then found[#found + 1] = { name = part.name:match("/(.+)"), x = x, y = y } end
             end
         end
     end
-    if #found > 0 then return table.unpack(found[math.random(#found)]) end
+    return found
 end
 
---- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name, the level after which it comes, and for a garden how many wins open it.
+--- Anything of it; nil when there is nothing.
+function scenery.anything(land, bottom, top, side)
+    local found = things(land, bottom, top, side)
+    return found[math.random(math.max(#found, 1))]
+end
+
+--- So many things there that somebody looks out of, others each day, with "who" does.
+function scenery.homes(land, bottom, top, side, count)
+    local homes, isMet, day = {}, {}, os.date("*t").yday
+    local free = things(land, bottom, top, side)
+    while #homes < count and #free > 0 do
+        local home = table.remove(free, 1 + math.floor(chance(day, #free) * #free))
+        for _, guest in ipairs(guestsOf(home.name)) do
+            if not isMet[guest] then home.who = guest end
+        end
+        if home.who then homes[#homes + 1], isMet[home.who] = home, true end
+    end
+    return homes
+end
+
+--- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name, the level after which it comes, and for a garden how many wins open it; for a ground where the most of it is seen.
 function scenery.ahead(land, now)
     local _, here = scenery.road(now)
     local y, coming = land.rest.y, { picture = land.rest.point.map_icon, name = land.rest.point.name }
@@ -254,7 +292,7 @@ function scenery.ahead(land, now)
         end
     end
     for i, brook in ipairs(land.brooks) do
-        if brook > here and brook < y then y, coming = brook, { picture = sights[i + 1].sign, name = "Ground_" .. i + 1 } end
+        if brook > here and brook < y then y, coming = brook, { picture = sights[i + 1].sign, name = "Ground_" .. i + 1, shows = brook / scenery.STEP + SHOWN } end
     end
     coming.at = math.min(y / scenery.STEP - 0.5, land.last)
     return coming

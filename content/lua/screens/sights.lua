@@ -1,19 +1,20 @@
 -- What is seen beside the road of levels, by the number of the ground: three small sights in the bays of the road, and three small and three
 -- large ones that wide windows see farther away.
 -- Each is a list of pictures with place and size: of models/map/ what stands there, of art/map/ what lies there. A "glow" is a light at night.
--- Where the sea is near, the small ones are those of the "shore". The "sign" tells of a ground before the player is there.
+-- Where the sea is near, the small ones are those of the "shore". The "sign" tells of a ground before the player is there; it stands where the
+-- ground "begins", behind its brook. Before the next brook it "ends".
 return {
     -- How these pictures answer a tap: what is heard, and what comes out of them, one of the "effects" in turn. Grass is what lies between all of them.
     answers = {
-        apple_tree = "LeafRustle Apples Apples Birds", autumn = "LeafRustle Autumn", barrow = "Creak Petals Butterflies", beacon = "Chime Stars", beds = "LeafRustle Butterflies",
+        apple_tree = "LeafRustle Apples Apples Birds", autumn = "LeafRustle Autumn", barrow = "Creak Petals Butterflies", beacon = "Chime Stars", bee = "Buzz Hearts Stars", beds = "LeafRustle Butterflies",
         bench = "Tock Birds", boat_house = "Door Splash", boat_house_sail = "Door Splash", boat_house_turf = "Door Splash", camp = "Cloth Snores", campfire = "Fire Stars",
         cherry_tree = "LeafRustle Petals Petals Birds", cloud = "Whoosh Birds", coffee_garden = "Clink Steam", crates = "Tock Apples", ducks = "Quack Splash",
         farm = "Door Birds", fields = "LeafRustle Birds", foot_bridge = "Tock Splash", fountain = "Splash Splash", glasshouse = "Clink Butterflies", grass = "LeafRustle Butterflies Petals Butterflies Leaves",
-        hay = "LeafRustle Autumn", hives = "Buzz Stars", islet = "Songbirds Birds", kennel = "Bark Hearts", lake_water = "Splash Splash", lamp = "Chime Stars", maple = "LeafRustle Autumn Autumn Birds",
+        hay = "LeafRustle Autumn", hill = "Purr Snores Hearts", hives = "Buzz Stars", islet = "Songbirds Birds", kennel = "Bark Hearts", lake_water = "Splash Splash", lamp = "Chime Stars", maple = "LeafRustle Autumn Autumn Birds",
         marigold = "Door Hearts", nets = "Cloth Splash", pavilion = "Harp Notes", pine = "LeafRustle Leaves Leaves Birds", pond = "Splash Splash", pumpkins = "Pumpkin Autumn",
         rest = "Clink Hearts", rose = "LeafRustle Petals", rose_arch = "LeafRustle Petals Hearts", round_bush = "LeafRustle Leaves Butterflies", round_tree = "LeafRustle Leaves Birds",
-        row_boat = "Creak Splash", scarecrow = "Cloth Birds", spring = "Splash Splash", stones = "Tock Butterflies", stump = "Tock Birds", supper = "Clink Steam",
-        swing = "Creak Notes", toadstools = "Bounce Stars", tower = "Chime Stars", windmill = "Creak Autumn", wishing_well = "WaterDrop Splash",
+        row_boat = "Creak Splash", scarecrow = "Cloth Birds", ship = "Creak Splash Birds", spring = "Splash Splash", stones = "Tock Butterflies", stump = "Tock Birds", supper = "Clink Steam",
+        swing = "Creak Notes", toadstools = "Bounce Stars", tower = "Chime Stars", whale = "Splash Splash", windmill = "Creak Autumn", wishing_well = "WaterDrop Splash",
     },
     -- Who looks out of them every other time: another one after each level that was won, and others in the dark. Pictures of art/sights/; what
     -- they say stands in the texts as "Sight_" and their name.
@@ -22,7 +23,7 @@ return {
         boat_house_turf = "captain", camp = "badger", campfire = "badger", cherry_tree = "cat squirrel", coffee_garden = "mouse", crates = "mouse worm", ducks = "captain", farm = "mouse cat",
         fields = "mole", foot_bridge = "boot frog", fountain = "hat fish", glasshouse = "frog", hay = "hedgehog mouse", islet = "cat", kennel = "dog", lake_water = "fish hat",
         maple = "squirrel", nets = "fish boot", pavilion = "mouse", pine = "squirrel", pond = "frog fish", pumpkins = "badger", rest = "cat", rose = "hedgehog", rose_arch = "cat",
-        round_bush = "hedgehog", round_tree = "squirrel cat", row_boat = "captain", scarecrow = "mouse boot", spring = "frog", stones = "mole", stump = "worm badger", supper = "mouse badger",
+        round_bush = "hedgehog", round_tree = "squirrel cat", row_boat = "captain", scarecrow = "mouse boot", ship = "captain cat", spring = "frog", stones = "mole", stump = "worm badger", supper = "mouse badger",
         swing = "cat dog", toadstools = "hedgehog", tower = "cat", windmill = "mouse", wishing_well = "hat frog",
     },
     nightGuests = {
@@ -35,6 +36,7 @@ return {
         Notes = 10208, Steam = 10209, Hearts = 10210, Snores = 10211, Stars = 10212,
     },
     {   -- the orchard
+        ends = "bench -130 20 1.1, lamp -50 50 0.9, barrow 50 -20 1, rose 150 20 0.9, glow -50 150 1",
         near = {
             "apple_tree -150 60 1.1, swing -20 0 1.1, rose 110 -40 1, barrow -170 -70 0.9",
             "pond 0 -10 0.95, ducks -20 -10 0.9, bench -90 90 1, lamp -20 100 0.9, cherry_tree 110 70 1, glow -20 190 1",
@@ -53,6 +55,8 @@ return {
     },
     {   -- the park
         sign = "map/fountain",
+        begins = "rose_arch 0 10 1.1, bench -140 0 1, bench 130 10 1, rose -60 -60 0.7, rose 70 -60 0.7",
+        ends = "supper -70 -10 1.15, lamp 60 40 0.9, rose 130 -20 0.9, glow 60 140 1",
         near = {
             "fountain 0 -10 1.5, bench -150 30 1, bench 140 40 1, rose -90 -80 0.8, rose 90 -80 0.8, glow 0 50 1.5",
             "rose_arch 0 20 1.2, beds -140 -40 1, beds 130 -50 1, barrow 20 -100 0.9",
@@ -71,6 +75,8 @@ return {
     },
     {   -- the pines
         sign = "map/camp",
+        begins = "campfire 0 -30 1.3, stump -110 0 1.1, stump 120 -10 1.1, glow 0 0 2",
+        ends = "toadstools -80 -10 1.1, stump 80 -20 1.1, stones 160 20 0.9, glow -80 20 1.2",
         near = {
             "camp 0 -10 1.2, crates 130 50 1, pine -130 90 1.1, glow 0 0 1.8",
             "spring 0 -20 0.9, pine -150 60 1, pine 150 70 1.15, stones 150 -70 1",
@@ -89,9 +95,11 @@ return {
     },
     {   -- the harvest
         sign = "map/windmill",
+        begins = "windmill 90 10 0.85, scarecrow -40 -20 1.2, pumpkins -150 0 0.9, glow 90 40 1.2",
+        ends = "hay -110 0 0.9, pumpkins 20 -30 1.1, barrow 140 10 1",
         near = {
             "windmill 20 40 0.9, beds -130 20 1.1, scarecrow -110 -40 1.2, pumpkins 130 -70 1",
-            "farm 0 -30 1.3, barrow 170 -110 1, glow -19 -26 0.5, glow -19 -26 0.4, glow -19 -26 0.3, glow 84 -7 0.5, glow 84 -7 0.4, glow 84 -7 0.3, glow 32 25 0.34, glow 32 25 0.26, glow 40 -80 1.8",
+            "farm 0 -30 1.3, barrow -200 -90 1, stump 120 -150 1, glow -19 -26 0.5, glow -19 -26 0.4, glow -19 -26 0.3, glow 84 -7 0.5, glow 84 -7 0.4, glow 84 -7 0.3, glow 32 25 0.34, glow 32 25 0.26, glow 40 -80 1.8",
             "pond 0 -10 0.9, ducks 0 -10 0.9, pumpkins 130 60 1.1, maple -130 70 1.1, lamp -20 100 0.9, glow -20 190 1, glow -20 100 2",
         },
         side = {
@@ -107,14 +115,15 @@ return {
     },
     {   -- the coast
         sign = "map/beacon",
+        begins = "nets -110 0 1.2, crates 0 -30 0.9, row_boat 130 0 1",
         near = {
             "camp 0 -10 1.2, crates 130 50 1, pine -130 90 1.1, pine 90 110 0.9, glow 20 0 2.4",
             "supper 0 -20 1.25, pine -150 60 1.1, pine 140 90 1.2, lamp 130 -20 0.9, glow 130 70 1, glow 130 0 2.4",
             "spring 0 -20 0.9, pine -150 60 1, pine 150 70 1.15, bench -190 -50 1, stones 150 -70 1",
         },
         shore = {
-            "beacon 110 10 1.7, stones 20 -50 1.2, stones 206 -30 1.3, row_boat 310 -70 1, dune -90 80 1, dune -40 -90 0.9, glow 106 250 2.4, glow 106 250 0.9",
             "nets 60 60 1.4, row_boat 310 20 1.05, crates 160 50 1.1, campfire 120 -70 1.2, dune -90 60 1, dune -20 -110 0.9, glow 120 -50 2",
+            "beacon 110 10 1.7, stones 20 -50 1.2, stones 206 -30 1.3, row_boat 310 -70 1, dune -90 80 1, dune -40 -90 0.9, glow 106 250 2.4, glow 106 250 0.9",
         },
         side = {
             "pond 0 -10 1.1, ducks 10 -10 1, nets -200 10 1.2, crates -130 -70 1, pine 190 70 1.2",

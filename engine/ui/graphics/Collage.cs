@@ -13,6 +13,7 @@ public sealed class Collage : Graphic
     static readonly Curve Hopping = Curve.Parse("0: 0 InOutSine; 0.1: -0.3 InOutSine; 0.3: 0.3 InOutSine; 0.5: -0.2 InOutSine; 0.68: 0.14 InOutSine; 0.84: -0.06 InOutSine; 1: 0");   // by how much it is higher than usual, by seconds
 
     readonly List<Item> items = [];
+    readonly Dictionary<Vector2, double> hops = [];     // when what stands at a place hopped last
     bool isHopping;
 
     /// <summary>What stands at the <see cref="Points"/>, in turn.</summary>
@@ -45,36 +46,39 @@ public sealed class Collage : Graphic
     public void Clear()
     {
         items.Clear();
+        hops.Clear();
         Refill();
     }
 
-    /// <summary>Lets the added picture hop that is meant by a point of the rectangle's coordinates; null where there is none.</summary>
+    /// <summary>Lets the picture hop that is meant by a point of the rectangle's coordinates; null where there is none.</summary>
     public Sprite? Hop(Vector2 point)
     {
-        var (nearest, least) = (-1, 1f);
-        for (var i = 0; i < items.Count; i++)
-            if (items[i].Away(point) is var away && away < least) (nearest, least) = (i, away);
-        if (nearest < 0) return null;
-        items[nearest] = items[nearest] with { Hopped = Time.Now };
+        var nearest = All().OrderBy(item => item.Away(point)).FirstOrDefault();
+        if (nearest.Sprite is null || nearest.Away(point) >= 1) return null;
+        hops[nearest.Place] = Time.Now;
         Refill();
-        return items[nearest].Sprite;
+        return nearest.Sprite;
     }
 
     protected override void Fill(Shape shape)
     {
         isHopping = false;
-        var random = new Random(Points.Count);
-        var all = items.Concat(Points.Select((place, i) => new Item(Sprites[i % Sprites.Count], place, float.Lerp(Scale.Min, Scale.Max, random.NextSingle()))));
-        foreach (var item in all.OrderByDescending(static item => item.Place.Y))
+        foreach (var item in All().OrderByDescending(static item => item.Place.Y))
         {
-            var since = (float)(Time.Now - item.Hopped);
+            var since = hops.TryGetValue(item.Place, out var hopped) ? (float)(Time.Now - hopped) : Hopping.End;
             isHopping |= since < Hopping.End;
             var (corner, size) = item.Area(Spring * Hopping.At(since));
             shape.AddQuad(corner, corner + size, item.Sprite.UvMin, item.Sprite.UvMax);
         }
     }
 
-    readonly record struct Item(Sprite Sprite, Vector2 Place, float Scale, double Hopped = double.NegativeInfinity)
+    IEnumerable<Item> All()
+    {
+        var random = new Random(Points.Count);
+        return items.Concat(Points.Select((place, i) => new Item(Sprites[i % Sprites.Count], place, float.Lerp(Scale.Min, Scale.Max, random.NextSingle()))));
+    }
+
+    readonly record struct Item(Sprite Sprite, Vector2 Place, float Scale)
     {
         /// <summary>The lower left corner and the size. What is lower than usual is wider, by no more than its shorter side allows, and what is higher leaves the ground.</summary>
         public (Vector2 Corner, Vector2 Size) Area(float stretch = 0)

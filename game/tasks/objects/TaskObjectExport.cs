@@ -43,6 +43,9 @@ public static class TaskObjectExport
     /// <inheritdoc cref="TaskObjectService.RefreshTaskStatus"/>
     public static void RefreshTaskStatus(int taskId) => TaskObjectService.RefreshTaskStatus(taskId);
 
+    /// <summary>The same as when the player holds an object: its looks can be chosen.</summary>
+    public static void OfferSkins(int taskId, int prefabId) => TaskObjectService.Instance?.OnSelect(taskId, prefabId);
+
     /// <summary>The chosen object tries a look on.</summary>
     public static void PreviewTaskSkin(int skinId) => TaskObjectService.Instance?.OnPreviewSkin(skinId);
 

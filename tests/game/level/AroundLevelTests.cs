@@ -193,6 +193,29 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
+    public void What_lies_beside_the_road_goes_from_hand_to_hand_and_is_found_once_a_day()
+    {
+        const string find = "Road/Land/Find";
+        Enter();
+        Player.CurrentLevel = 8;
+        OpenRoad();
+        for (var stop = 1; stop <= 3; stop++)
+        {
+            Assert.DoesNotContain("Found!", Person.Reads());
+            Person.Click(Person.PlaceOf(find));
+            Person.Wait(3.5f);
+        }
+        Assert.Contains("Found!", Person.Reads());
+        Person.Click("Lovely!");
+        Person.Wait(1);
+        Assert.False(Person.Sees(find));
+        Press(Key.Escape);
+        OpenRoad();
+        Assert.False(Person.Sees(find));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Levels_give_their_gift_to_who_wins_them_first()
     {
         Enter();

@@ -137,8 +137,14 @@ public class LooksTests : GameTest
         Run("require('loading').go('Garden')");
         Person.WaitUntil("it is shown", IsTold, 30);
         Assert.Equal(kSkinStatus.Unlocked, Status());
-        Person.Click("Lovely!");
+        Person.Wait(1);     // it has arrived
+        Person.Click("Show me!");
+        Person.WaitUntil("its looks can be chosen", static () => Person.Reads().Contains("Toadstools"), 30);
         Person.Wait(0.5f);
+        Person.Click("Toadstools");
+        Person.Click("Looks(Clone)/Sheet/Take");
+        Person.Wait(0.5f);
+        Assert.Equal(toadstools, TaskService.Instance.SkinOf(hives));
         Run("require('loading').go('Garden')");
         Person.Wait(6);
         Assert.False(IsTold());
