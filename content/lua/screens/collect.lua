@@ -28,6 +28,7 @@ local COLOUR = 25       -- pieces of a colour that a won level brings,
 local MADE = { [50101] = 1, [50103] = 0.7, [50104] = 4, [50106] = 3 }       -- and of those that the player makes of them
 local FAR = 20          -- wins, above which nobody wants to count them
 local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
+local BESIDE, ALONE = 290, 400          -- the width of what is said of the big night, with a picture beside it and without one
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
@@ -172,7 +173,7 @@ end
 
 --- Who doesn't come to the party unwraps it in the garden.
 function collect.keep()
-    if present then activities.present(function() unwrap(function() end) end) end
+    if present then activities.present(function() unwrap(activities.update) end) end
 end
 
 --- Says what a stage pays.
@@ -279,6 +280,7 @@ function Collect:promise(all, finished)
     self:text("Sheet/Later/Steps", self:winsTo(all, finished, great, "Collect_Great"))
     self:text("Sheet/Later/Night", self.isNight and "Collect_Night_Now" or finished >= BIG_NIGHT and "Collect_Night_On" or great == BIG_NIGHT and "Collect_Night_Then" or self:winsTo(all, finished, BIG_NIGHT, "Collect_Night"))
     self:show("Sheet/Later/Last", great < BIG_NIGHT)
+    UIWindowExport.SetWidth(self:find("Sheet/Later/Night"), great < BIG_NIGHT and BESIDE or ALONE)
     self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
     local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
     UIWindowExport.SetLocalScale(self:find("Sheet/Later/Crown/Prize"), size, size, 1)
