@@ -30,18 +30,29 @@ static class Chests
         return new GameOpenTreasureChestRsp { Items = { things } };
     }
 
-    /// <summary>What is in this one: all that every such chest has, and some of what it may have. One of that is furniture, as long as the player can do something with any.</summary>
+    /// <summary>What is in this one: all that every such chest has, and some of what it may have. One thing of that is new to the player as long as there is any, so that chests have news for long.</summary>
     static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, List<TreasureChestDropSubList> possible, int surprises)
     {
         var surprising = possible.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(surprising);
-        var piece = surprising.Where(row => turn.Tables.FurnitureOf(row.ItemId) is not null).MinBy(row => Repeats(turn, row.ItemId));
-        var drawn = surprising.OrderBy(row => row == piece ? -1 : Repeats(turn, row.ItemId)).Take(surprises).ToArray();
+        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => turn.Tables.FurnitureOf(row.ItemId)!.NextLevelId == 0);   // what merging may bring, too, comes before what only chests hold
+        var drawn = surprising.OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(surprises).ToArray();
         return possible.Where(row => row.Min > 0 || drawn.Contains(row));
     }
 
-    /// <summary>What comes first has the least: 0 is new or no furniture, 1 makes the only pair of its kind. Of what the player has many of they get no more while there is anything else.</summary>
-    static int Repeats(Turn turn, int item) => !HasHad(turn, item) ? 0 : Parcels.Expected(turn, item) is var count && count % 2 == 1 ? count : count + 2;
+    /// <summary>
+    /// What comes beside the new thing has the least: 0 makes a pair that becomes something the player has never had, 1 is no furniture or makes another pair.
+    /// Of what the player has many of they get no more while there is anything else, and what is new waits for the next chest.
+    /// </summary>
+    static int Repeats(Turn turn, int item)
+    {
+        if (turn.Tables.FurnitureOf(item) is not { } piece) return 1;
+        if (IsNew(turn, item)) return int.MaxValue;
+        var count = Parcels.Expected(turn, item);
+        return count % 2 == 0 ? count + 2 : HasHad(turn, piece.NextLevelId) ? count : 0;
+    }
+
+    static bool IsNew(Turn turn, int item) => turn.Tables.FurnitureOf(item) is not null && !HasHad(turn, item);
 
     /// <summary>The player has the furniture, or something finer that was made of it.</summary>
     static bool HasHad(Turn turn, int item)

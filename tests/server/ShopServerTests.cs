@@ -94,19 +94,24 @@ public class ShopServerTests : ServerTest
     }
 
     [Fact]
-    public void Chests_that_are_opened_together_hold_new_furniture_as_long_as_there_is_any()
+    public void Chests_hold_one_new_piece_after_the_other_and_beside_it_what_makes_a_pair()
     {
-        const int royalChair = 9107, lamp = 9135, bed = 9103;
-        int[] pieces = [Chair, royalChair, lamp, bed];
+        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119;
+        int[] pieces = [Chair, royalChair, throne, lamp, bed, table, crib];
         Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
-        Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece == Chair ? royalChair : 0 })]);
-        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, royalChair }, ItemCounts = { "3", "1" } });
-        Write([.. new[] { Chair, lamp, bed }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = Chest, itemId = piece, max = 1 })]);
+        Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece switch { Chair => royalChair, royalChair => throne, table => crib, _ => 0 } })]);
+        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, royalChair }, ItemCounts = { "5", "1" } });
+        Write([.. new[] { Chair, royalChair, lamp, bed, table }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = Chest, itemId = piece, max = 1 })]);
         var game = Play();
         game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
-        Assert.Equal([bed, lamp], Open().Order());   // two chairs have become a royal one: they are nothing new
-        Assert.Equal([Chair], Open());   // nobody needs another bed
+        int[] unique = [lamp, bed];
+        Assert.Equal([table, royalChair], Open());   // that can be merged, and two royal chairs become a throne
+        var (second, third, fourth) = (Open(), Open(), Open());
+        Assert.Equal([table, Chair], [.. second.Except(unique), .. third.Except(unique)]);   // a pair for a crib, then what is nothing new to who has a royal one
+        Assert.Equal(unique.Order(), second.Concat(third).Intersect(unique).Order());
+        Assert.Contains(Chair, fourth);
+        Assert.Empty(fourth.Intersect(unique));   // nobody needs another bed
 
-        IEnumerable<int> Open() => game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items.Select(static thing => thing.Itemid);
+        int[] Open() => [.. game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items.Select(static thing => thing.Itemid).Order()];
     }
 }

@@ -1,4 +1,5 @@
--- The party: won levels bring pieces for it, stage after stage, and each stage pays.
+-- The party: won levels bring pieces for it, stage after stage, and each stage pays. With the last thing on the table comes the big night. After that
+-- the guests wish for what they have used up, again and again.
 local activities = require "activities"
 local clock = require "clock"
 local flights = require "flights"
@@ -20,11 +21,14 @@ local PICTURES = {      -- of the pieces that stages want
 }
 
 local COINS = 1         -- their item
-local FEASTS = { 5, 8, 12, 15, 18, 20 }     -- the stages whose presents are great and shown large from afar; with the last one the party is over
+local BIG_NIGHT = 20    -- the stage with which the party has all that it can have
+local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
+local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + #AGAIN }      -- the stages whose presents are great, shown large from afar and unwrapped at the party
 local COLOUR = 25       -- pieces of a colour that a won level brings,
 local MADE = { [50101] = 1, [50103] = 0.7, [50104] = 4, [50106] = 3 }       -- and of those that the player makes of them
 local FAR = 20          -- wins, above which nobody wants to count them
 local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
+local BESIDE, ALONE = 290, 400          -- the width of what is said of the big night, with a picture beside it and without one
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
@@ -38,7 +42,8 @@ local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn",
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local GLOWS = 2.5       -- seconds in which nothing that is said hides what is new, or the whole party
+local STEP = 0.8        -- seconds of a step of those who dance because something is there at last. Nothing that is said hides it meanwhile
+local DANCES, NIGHT = 2, 8      -- steps, and those of the big night
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
 
 --- How many there are of a gift: a single thing needs no number.
@@ -52,24 +57,30 @@ local Collect = panels.dialog { name = "Collect", back = function(self)
     loading.toGarden()
 end }
 
+local present   -- a great one, which the player has got and is still to unwrap
+
 --- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate. None for a player who has come to
 --- one that only a newer version of the game knows.
 local function stages()
     local all = { items = {}, finishTaskNumber = 0 }
     LuaGamePlayExport.GetAllCollectDate(all)
-    table.remove(all.items)     -- the last one only ends it
-    return all.items, math.min(all.finishTaskNumber, #all.items), all.DqCollectMessage
+    return all.items, all.finishTaskNumber, all.DqCollectMessage
 end
 
-local function seen() return tonumber(PlayerNotesExport.Get(SEEN, "0")) end
+--- The last stage whose thing the player has seen on the table, and the one that was over last. After the last of all come those after the big night again.
+local function latest()
+    local all, finished = stages()
+    local seen = tonumber(PlayerNotesExport.Get(SEEN, "0"))
+    return seen, seen > finished and #all or finished
+end
 
 --- Whether something stands on the table that the player hasn't seen there.
 local function isNew()
-    local _, finished = stages()
-    return finished > seen()
+    local seen, last = latest()
+    return seen < last
 end
 
---- Whether the present of a stage waits; after the last one nothing does.
+--- Whether the present of a stage waits.
 local function canTake() return LuaGamePlayExport.CollectActiveOpen() and LuaGamePlayExport.CanGetCollectAward() end
 
 --- What the player comes for: a present, or something new on the table, by the stage that has brought it.
@@ -137,6 +148,34 @@ function collect.name(piece, count)
     return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
 end
 
+local function isFeast(stage)
+    for _, feast in ipairs(FEASTS) do
+        if feast == stage then return true end
+    end
+    return false
+end
+
+--- The same at the end of a level. A great present isn't returned: the guests hand it over.
+function collect.receive()
+    local _, finished = stages()
+    local gift = collect.take()
+    if not isFeast(finished + 1) then return gift end
+    present = gift
+end
+
+--- Unwraps a great present, if there is one, and goes on.
+local function unwrap(taken)
+    if not present then return taken() end
+    local gift = present
+    present = nil
+    rewards.showItems({ gift }, taken, texts.of("Collect_Gift"), "chest_present")
+end
+
+--- Who doesn't come to the party unwraps it in the garden.
+function collect.keep()
+    if present then activities.present(function() unwrap(activities.update) end) end
+end
+
 --- Says what a stage pays.
 local function explain(view, stage) popups.tip(view.id, rewards.phrase(stage.AwardItem, stage.AwardCount)) end
 
@@ -153,8 +192,9 @@ end
 --- How many guests there are after so many stages.
 local function invited(finished) return math.min(EARLY + math.floor(finished / 2), #GUESTS) end
 
---- What a stage adds to the party.
-local function part(stage) return "Sheet/Party/Things/Part" .. stage end
+--- The number of what a stage adds to the party, and its place.
+local function thing(stage) return AGAIN[stage - BIG_NIGHT] or stage end
+local function part(stage) return "Sheet/Party/Things/Part" .. thing(stage) end
 
 local function seat(guest) return "Sheet/Party/Things/" .. guest end
 
@@ -178,19 +218,20 @@ end
 
 function Collect:refresh()
     local all, finished, message = stages()
-    self.isOver = finished == #all
-    self.now = {}
+    local known, last = latest()
+    self.isAdmired = known < last
+    self.isNight = self.isAdmired and thing(last) == BIG_NIGHT
+    self.next, self.now = finished + 1, {}
     LuaGamePlayExport.GetDqCollectData(self.now)
     self.isGreeted = false
-    self.speaker, self.words = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
+    self.speaker, self.words = story.said(message .. (self.now.progress >= 0.5 and "_Half" or ""))
     self:text("Sheet/Party/Bubble/Words", self.words)
     clock.cancel(self.said)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
     self:count(finished)
     self:promise(all, finished)
-    local known = math.min(seen(), finished)
-    self:welcome(known, finished)
-    self:lay(#all, known, finished)
+    self:welcome(known, last)
+    self:lay(known, last)
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
 end
@@ -236,9 +277,10 @@ function Collect:promise(all, finished)
         if not view.stage then view:listen("", "OnClick", function() explain(view, view.stage) end) end
         view.stage = stage
     end)
-    self:text("Sheet/Later/Steps", self.isOver and "Collect_Great_All" or self:winsTo(all, finished, great, "Collect_Great"))
-    self:text("Sheet/Later/Night", self.isOver and (seen() < finished and "Collect_Night_Now" or "Collect_Night_Past") or great == #all and "Collect_Night_Then" or self:winsTo(all, finished, #all, "Collect_Night"))
-    self:show("Sheet/Later/Last", great < #all)
+    self:text("Sheet/Later/Steps", self:winsTo(all, finished, great, "Collect_Great"))
+    self:text("Sheet/Later/Night", self.isNight and "Collect_Night_Now" or finished >= BIG_NIGHT and "Collect_Night_On" or great == BIG_NIGHT and "Collect_Night_Then" or self:winsTo(all, finished, BIG_NIGHT, "Collect_Night"))
+    self:show("Sheet/Later/Last", great < BIG_NIGHT)
+    UIWindowExport.SetWidth(self:find("Sheet/Later/Night"), great < BIG_NIGHT and BESIDE or ALONE)
     self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
     local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
     UIWindowExport.SetLocalScale(self:find("Sheet/Later/Crown/Prize"), size, size, 1)
@@ -246,10 +288,10 @@ function Collect:promise(all, finished)
 end
 
 --- Lets those come to the table who aren't there yet. Whom the player hasn't met there comes after what is new on it.
-function Collect:welcome(known, finished)
+function Collect:welcome(known, last)
     local late = 0
-    self.newcomer = invited(finished) > invited(known) and GUESTS[invited(finished)] or nil
-    for i = 1, invited(finished) do
+    self.newcomer = invited(last) > invited(known) and GUESTS[invited(last)] or nil
+    for i = 1, invited(last) do
         local guest = GUESTS[i]
         if not self.here[guest] and guest ~= self.newcomer then
             self.here[guest], late = true, late + 1
@@ -264,7 +306,7 @@ function Collect:sit(guest)
 end
 
 --- A new guest has the first word, before anybody wishes for the next stage.
-function Collect:meet(stage)
+function Collect:meet()
     local guest = self.newcomer
     self.here[guest], self.newcomer = true, nil
     self:sit(guest)
@@ -274,7 +316,7 @@ function Collect:meet(stage)
     self:speak(guest)
     self.laying = clock.after(GREETS, function()
         if not self.isGreeted then self:text("Sheet/Party/Bubble/Words", self.words) end
-        self:wish(stage)
+        self:wish()
     end)
 end
 
@@ -287,6 +329,40 @@ function Collect:cheer()
     for guest in pairs(self.here) do UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
 end
 
+--- Something is there at last: it gets light, petals fly, all arms go up, and everybody dances. The big night has fireworks.
+function Collect:celebrate()
+    local light = self:find("Sheet/Party/Light")
+    UITweenAlphaExport.Play(light, true, true)
+    UIEffectExport.PlayByID(light, CONFETTI, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Restored")
+    for guest in pairs(self.here) do self:pose(guest, "Happy") end
+    self:dance(self.isNight and NIGHT or DANCES)
+end
+
+function Collect:dance(times)
+    self.dancing = clock.after(STEP, function()
+        if times == 0 then
+            for guest in pairs(self.here) do self:pose(guest, "Idle") end
+            return
+        end
+        self:cheer()
+        if self.isNight then
+            UITweenScaleExport.Play(self:find(part(BIG_NIGHT)), true, true)
+            SoundEngineAudioServiceExport.Play("Firework")
+        end
+        self:dance(times - 1)
+    end)
+end
+
+--- Whoever wished for it says thank you, unless somebody new has the word.
+function Collect:thank(stage, goOn)
+    if self.newcomer then return goOn() end
+    local speaker, words = story.said("Party_Thanks_" .. stage)
+    self:text("Sheet/Party/Bubble/Words", words)
+    self:speak(speaker)
+    self.laying = clock.after(GREETS, goOn)
+end
+
 --- Somebody at the table throws up their arms and says what stands in the bubble.
 function Collect:speak(guest)
     clock.cancel(self.said)
@@ -296,45 +372,57 @@ function Collect:speak(guest)
 end
 
 --- What levels have won for the party stands on the table and around it. Of what comes next one sees the shape, and how much of it is won.
-function Collect:lay(count, known, finished)
-    local next = finished + 1
-    for stage = 1, count do
-        local shade = stage <= known and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
-        shade(self:find(part(stage)))
-        self:show(part(stage), stage <= next)
-        self:show(part(stage) .. "/Won", stage == next or stage > known and stage == self.full)
+function Collect:lay(known, last)
+    for stage = 1, BIG_NIGHT do
+        self:shape(stage, stage > known)
+        self:show(part(stage), stage <= self.next)
     end
-    self:show("Sheet/Party/Things/Next", not self.isOver)
-    if not self.isOver then
-        local thing = self:find(part(next))
-        UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Things/Next"), UIWindowExport.GetAnchoredPosX(thing), UIWindowExport.GetAnchoredPosY(thing))
-        self:picture(part(next) .. "/Won", "party/part_" .. next)
-        self:fill(next, self.before)
-    end
-    self.isAdmired = self.isOver or known < finished
-    PlayerNotesExport.Set(SEEN, tostring(finished))
+    for stage = math.max(known, BIG_NIGHT) + 1, last do self:shape(stage, true) end
+    if self.full then self:show(part(self.full) .. "/Won", self.full > known) end
+    self:show("Sheet/Party/Things/Next", false)
+    if not self.isNight then self:expect() end      -- else all of it is there for once
+    PlayerNotesExport.Set(SEEN, tostring(self.next - 1))
     clock.cancel(self.laying)
     self:show("Sheet/Carried", false)
-    self.laying = clock.after(FIRST, function() self:bring(known + 1, finished) end)
+    self.laying = clock.after(FIRST, function() self:bring(known + 1, last) end)
+end
+
+--- Shows something as it is, or only its shape.
+function Collect:shape(stage, isShape)
+    local shade = isShape and UIImageExport.EnableOneSingleColor or UIImageExport.DisableOneSingleColor
+    shade(self:find(part(stage)))
+    self:show(part(stage) .. "/Won", false)
+end
+
+--- Lets the shape of what comes next glow.
+function Collect:expect()
+    local shape = self:find(part(self.next))
+    self:show("Sheet/Party/Things/Next", true)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Things/Next"), UIWindowExport.GetAnchoredPosX(shape), UIWindowExport.GetAnchoredPosY(shape))
+    self:shape(self.next, true)
+    self:show(part(self.next) .. "/Won", true)
+    self:picture(part(self.next) .. "/Won", "party/part_" .. thing(self.next))
+    self:fill(self.next, self.before)
 end
 
 function Collect:fill(stage, amount)
     UIImageExport.SetFillAmount(self:find(part(stage) .. "/Won"), amount)
 end
 
---- Lets one new thing after another appear; the newest is carried to its place, unless the player has seen it grow there. Then comes whoever is new.
+--- Lets one new thing after another appear; the newest is carried to its place, unless the player has seen it grow there. Then all celebrate it.
 function Collect:bring(stage, last)
     if stage > last then
-        if self.isOver then UIEffectExport.PlayByID(self:find(part(last)), CONFETTI, 0, false, "") end
         activities.update()
-        self.laying = clock.after(self.isAdmired and GLOWS or 0, function()
-            if self.newcomer then self:meet(stage) else self:wish(stage) end
+        if not self.isAdmired then return self:wish() end
+        self:celebrate()
+        self.laying = clock.after(((self.isNight and NIGHT or DANCES) + 1) * STEP, function()
+            self:thank(last, function() unwrap(function() self:goOn() end) end)
         end)
         return
     end
     if stage < last or stage == self.full then return self:place(stage, last) end
     local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find(part(stage))
-    self:picture("Sheet/Carried", "party/part_" .. stage)
+    self:picture("Sheet/Carried", "party/part_" .. thing(stage))
     UIWindowExport.SetWidth(carried, UIWindowExport.GetWidth(to))
     UIWindowExport.SetHeight(carried, UIWindowExport.GetHeight(to))
     UITweenBezierExport.SetStart(carried, UIWindowExport.GetWorldPosX(from), UIWindowExport.GetWorldPosY(from), UIWindowExport.GetWorldPosZ(from))
@@ -346,31 +434,37 @@ function Collect:bring(stage, last)
     self.laying = clock.after(CARRIED, function() self:place(stage, last) end)
 end
 
+--- After all that there is a new guest, or a new wish.
+function Collect:goOn()
+    if not self.isOpen then return end
+    if self.isNight then self:expect() end
+    self:text("Sheet/Party/Bubble/Words", self.words)
+    if self.newcomer then self:meet() else self:wish() end
+end
+
 --- What there is of the next thing flies to it, and somebody says what it is.
-function Collect:wish(stage)
-    self.laying = clock.after(self:grow(stage) and LANDS or 0, function()
+function Collect:wish()
+    self.laying = clock.after(self:grow(self.next) and LANDS or 0, function()
         if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
     end)
 end
 
 --- It is there, and everybody is pleased.
 function Collect:place(stage, last)
-    local thing = self:find(part(stage))
     self:show("Sheet/Carried", false)
-    self:show(part(stage) .. "/Won", false)
+    self:shape(stage, false)
     if stage == self.full then self.full = nil end
-    UIImageExport.DisableOneSingleColor(thing)
-    UITweenScaleExport.Play(thing, true, true)
-    UIEffectExport.PlayByID(thing, ARRIVES, 0, false, "")
+    UITweenScaleExport.Play(self:find(part(stage)), true, true)
+    UIEffectExport.PlayByID(self:find(part(stage)), ARRIVES, 0, false, "")
     SoundEngineAudioServiceExport.Play("Collect")
     self:cheer()
-    self.laying = clock.after(FOLLOWS, function() self:bring(stage + 1, last) end)
+    self.laying = clock.after(stage < last and FOLLOWS or 0, function() self:bring(stage + 1, last) end)
 end
 
 --- What levels have brought since the player last looked flies to what it is for, and fills its shape. Returns whether anything does.
 function Collect:grow(stage)
     local before, more = self.before, self.now.progress - self.before
-    if self.isOver or more <= 0 then return false end
+    if more <= 0 then return false end
     local copies = math.ceil(MOST * more)
     flights.send(self:find("Sheet/Flying"), self:find("Sheet/Now/Piece"), self:find(part(stage)), copies, function(landed)
         self:fill(stage, before + more * landed / copies)
@@ -386,8 +480,10 @@ end
 function Collect:closed()
     clock.cancel(self.laying)
     clock.cancel(self.said)
+    clock.cancel(self.dancing)
     flights.stop(self:find("Sheet/Flying"))
     guests.leave()
+    collect.keep()
 end
 
 --- Takes the gift, or goes where more pieces are.
@@ -409,8 +505,8 @@ end }
 activities.add(activities.COLLECTING, {
     open = collect.come,
     isThere = function()
-        local all, finished = stages()
-        return #all > 0 and (LuaGamePlayExport.CollectActiveOpen() or finished == #all)     -- what has been won stays there to be looked at
+        local all = stages()
+        return #all > 0 and LuaGamePlayExport.CollectActiveOpen()
     end,
     hasNews = hasNews,
     calls = function() return canTake() and "present " .. select(2, stages()) end,      -- what is only new waits behind its dot until the player wants to see it

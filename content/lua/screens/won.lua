@@ -139,7 +139,7 @@ end
 
 function Won:fit() host.lay(self, PARTS, FORM) end
 
---- When what the level has brought for the party was all that was missing, the party's present comes with the others, and the player may see what the party has got.
+--- When what the level has brought for the party was all that was missing, the party's present comes with the others, unless the guests hand it over, and the player may see what the party has got.
 function Won:takeCollected(win)
     local party = collect.aim()
     win.aims = { party }
@@ -147,7 +147,8 @@ function Won:takeCollected(win)
     win.aims[#win.aims + 1] = win.prize
     self.hasHelped = party ~= nil and LuaGamePlayExport.CanGetCollectAward()
     if not self.hasHelped then return end
-    rewards.add(win.gifts, collect.take(), 1)
+    local gift = collect.receive()
+    if gift then rewards.add(win.gifts, gift, 1) end
 end
 
 --- What the player is on the way to, and how far this win has led there. Light falls on what is nearest.
@@ -221,6 +222,7 @@ end
 function Won:back()
     self:hurry()
     self:close()
+    collect.keep()
     loading.toGarden()
 end
 

@@ -36,10 +36,11 @@ public static partial class LuaGamePlayExport
         (lt["items"], lt["finishTaskNumber"], lt["allCollectTaskNumber"], lt["DqCollectMessage"]) = (items, finished, count, now.award_Text);
     }
 
+    /// <summary>Each once: the last one may lead back to one before it.</summary>
     static IEnumerable<TableCollectTasksReward> Stages()
     {
         var table = TableCollectTasksRewardUtility.Instance;
-        for (var stage = table.Data.Values.FirstOrDefault(); stage is not null; stage = table.Get(stage.nextTool_ID)) yield return stage;
+        for (var stage = table.Data.Values.FirstOrDefault(); stage is not null; stage = stage.nextTool_ID > stage.ID ? table.Get(stage.nextTool_ID) : null) yield return stage;
     }
 
     /// <summary>How far the present stage is: CollectToolIcon, the piece; CollectAwardIcon and AwardNumber, its gift, which is AwardCount of AwardItem; progress from 0 to 1, and progressText.</summary>

@@ -141,20 +141,47 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void The_basket_goes_when_its_last_stage_is_reached()
+    public void After_the_big_night_the_party_goes_on_for_ever()
     {
-        Begin(12);
+        const int fireworks = 20;
+        Enter();
+        Player.CurrentLevel = 20;
         var stages = new LuaTable();
         LuaGamePlayExport.GetAllCollectDate(stages);
         var last = (int)stages["allCollectTaskNumber"].Read<double>();
-        CollectService.Now.dqCollectId = last - 1;
-        CollectService.Now.dqCollectProcess = 10_000;
-        Assert.True(LuaGamePlayExport.CollectActiveOpen());
-        LuaGamePlayExport.GetCollectAward();
-        Assert.Equal((last, 0), Basket);
-        Assert.False(LuaGamePlayExport.CollectActiveOpen());
-        LuaGamePlayExport.GetAllCollectDate(stages);
-        Assert.Equal(last, (int)stages["finishTaskNumber"].Read<double>());
+        Assert.Equal(TableCollectTasksRewardUtility.Instance.Data.Count, last);
+        CollectService.Now.dqCollectId = fireworks;
+        Run($"PlayerNotesExport.Set('Party_Seen', '{fireworks - 1}')");
+        for (var round = 0; round < 2; round++)
+            for (var stage = CollectService.Now.dqCollectId; stage <= last; stage++)
+            {
+                Assert.Equal(stage, CollectService.Now.dqCollectId);
+                CollectService.Now.dqCollectProcess = 10_000;
+                Run("require('collect').take() require('collect').come()");
+                Person.WaitUntil($"what stage {stage} brings is there, and somebody says thank you", () => Person.Reads().Contains(Texts.Of($"Party_Thanks_{stage}").Split(": ", 2)[1]), 15);
+                Person.Click("Collect(Clone)/Sheet/Close");
+                Person.Wait(0.5f);
+            }
+        Assert.Equal((fireworks + 1, 0), Basket);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_goes_to_the_garden_unwraps_a_great_present_there()
+    {
+        const int fountain = 9213;
+        Begin(12);
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (5, 79);   // of 80
+        Break(50004, 25);
+        WinLevel();
+        Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
+        Person.Wait(2);
+        Assert.DoesNotContain("Bruno's fountain", Person.Reads());
+        Assert.Equal(1, Player.BagData.GetItemCountWithId(fountain));
+        Person.Click("LevelWon(Clone)/Sheet/Close");
+        WaitFor("Garden");
+        Person.WaitUntil("it is unwrapped", static () => Person.Reads().Contains("Bruno's fountain"), 15);
+        Assert.Empty(Errors);
     }
 
     [Fact]
