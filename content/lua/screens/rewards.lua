@@ -29,18 +29,20 @@ local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true
 local waiting = {}
 local later = {}        -- what is told when all is taken
 
---- What so many of an item are called, where the catalogue has such a name: "Planes for 2 levels".
+--- What so many of an item are called, where the catalogue has such a name: "Planes for 2 levels". How long it helps is told by its amount.
 local function several(item, count)
     local key = "Item_Several_" .. item
     local name = texts.of(key, { count = count })
-    return count > 1 and name ~= key and name or nil
+    return (count > 1 or LuaGamePlayExport.GetBuffSeconds(item) > 0) and name ~= key and name or nil
 end
 
-function rewards.name(item, count)
+local function one(item)
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(item, info)
-    return several(item, count) or info.Name
+    return info.Name
 end
+
+function rewards.name(item, count) return several(item, count) or one(item) end
 
 --- What to write below a thing: how many there are, how long it helps, or nothing for a single one.
 function rewards.amount(item, count)
@@ -52,6 +54,7 @@ end
 
 --- Both in a few words: "100 coins", "Planes for 2 levels", "House fern ×2".
 function rewards.phrase(item, count)
+    if count == 1 then return one(item) end
     local name, amount = rewards.name(item, count), rewards.amount(item, count)
     if amount == "×" .. count then return name .. " " .. amount end
     if amount ~= count or name:find("%d") then return name end

@@ -6,6 +6,7 @@ using tbl;
 public sealed partial class MergeItemService
 {
     const float Apart = 0.025f;   // seconds between two flights
+    const string Left = "MergeBoard";   // the note of what lies in each cell
 
     readonly HashSet<int> known = [];   // furniture that the player has had, finer pieces only
     Tween refilling;
@@ -25,6 +26,29 @@ public sealed partial class MergeItemService
 
     static IEnumerable<(int Id, bool IsUse)> Copies => Bag.GetCanMergeItems().OrderBy(static item => item.count < 2).SelectMany(static item => Enumerable.Range(0, item.count).Select(copy => (item.id, copy < item.inUse)));
 
+    /// <summary>Whatever the player left on the board lies where it was, also the next day.</summary>
+    public static void LayAsLeft(List<GridItem> grids)
+    {
+        var copies = Copies.ToList();
+        foreach (var (cell, id) in grids.Zip(PlayerNotesExport.Get(Left, "").Split(' ')))
+        {
+            cell.Init(int.TryParse(id, out var item) ? item : 0, false);
+            if (!Stays(cell, copies)) cell.Init(0, false);
+        }
+    }
+
+    void NoteWhereAllLies() => PlayerNotesExport.Set(Left, string.Join(' ', Board!.grids.Select(static cell => cell.ItemId)));
+
+    /// <summary>What lies in a cell stays there as long as there is a copy for it, which may have come to stand in the home or gone from there.</summary>
+    static bool Stays(GridItem cell, List<(int Id, bool IsUse)> copies)
+    {
+        if (copies.Remove((cell.ItemId, cell.IsUse))) return true;
+        var other = copies.Find(copy => copy.Id == cell.ItemId);
+        if (!copies.Remove(other)) return false;
+        cell.Init(other.Id, other.IsUse);
+        return true;
+    }
+
     /// <summary>As soon as nothing is merged, more comes out of the box by itself. What lies on the board stays there.</summary>
     void Refill()
     {
@@ -38,7 +62,7 @@ public sealed partial class MergeItemService
 
     void Lay(List<(int Id, bool IsUse)> copies, bool showEffect)
     {
-        var free = Board!.grids.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse))).ToArray();   // what lies there already stays where the player knows it
+        var free = Board!.grids.FindAll(cell => !Stays(cell, copies)).ToArray();
         Random.Shared.Shuffle(free);
         var flights = 0;
         foreach (var (place, cell) in free.Index())
@@ -47,6 +71,7 @@ public sealed partial class MergeItemService
             cell.Init(id, isUse);
             if (showEffect && id != 0) ShowBornGridEffect(cell, flights++ * Apart);
         }
+        NoteWhereAllLies();
         MarkPairs();
         Beckon(Resting);
     }

@@ -93,6 +93,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         var (id, isUse) = (target.ItemId, target.IsUse);
         target.Init(source.ItemId, source.IsUse);
         source.Init(id, isUse);
+        NoteWhereAllLies();
         target.item?.Pop();
         source.item?.Pop();
         MarkPairs();

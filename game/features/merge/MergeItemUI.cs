@@ -26,7 +26,11 @@ public sealed class MergeItemUI : Component
 
     static MergeItemService Service => MergeItemService.Instance;
 
-    protected override void OnCreate() => AllGridRoot!.GetAllBelow(grids, inactiveToo: true);
+    protected override void OnCreate()
+    {
+        AllGridRoot!.GetAllBelow(grids, inactiveToo: true);
+        MergeItemService.LayAsLeft(grids);
+    }
 
     protected override void OnEnable()
     {

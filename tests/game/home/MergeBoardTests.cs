@@ -163,6 +163,18 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
+    public void What_the_player_left_on_the_board_lies_there_the_next_day_and_new_things_come_to_free_cells()
+    {
+        OpenBoard();
+        Drag(Find(Chair, false), Find(0, false));
+        var left = Cells.ConvertAll(static cell => cell.ItemId);
+        End();
+        OpenBoard(ATree);
+        Assert.Equal(1, Count(Tree));
+        Assert.Equal(left, Cells.Select(static cell => cell.ItemId == Tree ? 0 : cell.ItemId));
+    }
+
+    [Fact]
     public void What_the_server_refuses_stays_and_unlike_things_change_places()
     {
         OpenBoard();
