@@ -50,9 +50,7 @@ public sealed partial class HomeScene
             place => Faces(place) && !IsOnCarpet(place) && (place.X == 0 || place.X + place.Width == Floor.Width && place.Y >= Terrace || IsInRow(place)),
             place => Faces(place) && !IsOnCarpet(place),
             Faces,
-            IsFree,
         ];
-        const int OnCarpets = 2;   // so many of these, the last ones
         List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [];
         foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
         {
@@ -60,10 +58,10 @@ public sealed partial class HomeScene
             bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone, tall: tall);
             if (hidesNone && !isCarpet)
                 foreach (var air in (ReadOnlySpan<int>)[3, 1])   // far apart as long as there is room
-                    foreach (var suits in tidy[..^OnCarpets]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
+                    foreach (var suits in tidy[..^1]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
             foreach (var suits in keepsAir ? [] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
         }
-        if (!isTidy) wishes.AddRange(place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
+        if (!isTidy) wishes.AddRange(place => IsFree(place) && IsInSight(place, hidesNone: false, tall: tall), place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
         MarkGridData();
         return found;
@@ -104,8 +102,8 @@ public sealed partial class HomeScene
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is not { } board) continue;
             var (top, carried) = (piece.Footprint, CarriedBy(piece));
             if (carried.Count >= most || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
-            for (var y = top.Y; y <= top.Y + top.Depth - size.Y; y += size.Y)   // side by side: in the very middle, a larger one would leave no room for others
-                for (var x = top.X; x <= top.X + top.Width - size.X; x += size.X)
+            foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
+                foreach (var x in SideBySide(top.X, top.Width, size.X))
                 {
                     var place = new Footprint(x, y, size.X, size.Y);
                     var off = new Vector2((2f * (x - top.X) + size.X) / top.Width - 1, (2f * (y - top.Y) + size.Y) / top.Depth - 1).LengthSquared();
@@ -116,6 +114,10 @@ public sealed partial class HomeScene
         }
         return found;
     }
+
+    /// <summary>Where things of a size stand along a table; what is half as long stands in the middle, alone.</summary>
+    static IEnumerable<int> SideBySide(int start, int length, int size) =>
+        2 * size >= length ? [start + (length - size) / 2] : Enumerable.Range(0, length / size).Select(i => start + i * size);
 
     /// <summary>How much two things on a table are in each other's way: seen from before it, more if one stands behind the other than if it stands beside.</summary>
     static float Closeness(Footprint one, Footprint other)

@@ -30,13 +30,12 @@ static class Popularity
 
     /// <summary>
     /// A piece brings its fans when it first stands in the home. They stay whatever becomes of it, so that nobody has to think twice before
-    /// they tidy up or merge; but what two have become brings only as many as it has more.
+    /// they tidy up or merge.
     /// </summary>
     static PopularityData Count(Turn turn)
     {
         var (player, known, levels) = (turn.Player, turn.Player.Popularity, turn.Tables.Popularity);
-        player.Admire();
-        known.AllPopularity = Math.Max(known.AllPopularity, player.Admired.Sum(kind => kind.Value * turn.Tables.PopularityOf(kind.Key)));
+        known.AllPopularity += player.Admire().Sum(turn.Tables.PopularityOf);
         known.CurrentGrade = Math.Max(known.CurrentGrade, 1);
         var number = known.AllPopularity + player.Items.GetValueOrDefault(Item.Fans);
         while (number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)

@@ -57,10 +57,14 @@ partial class Player
     }
 
     /// <summary>Remembers what stands in the home: whoever has come to see it stays when it is put away. What the player doesn't own any more is forgotten.</summary>
-    public void Admire()
+    /// <returns>What has never stood there before.</returns>
+    public List<int> Admire()
     {
         foreach (var (item, count) in Admired.ToList()) Admired[item] = Math.Min(count, Items.GetValueOrDefault(item));
-        foreach (var (item, count) in Home.CountBy(static piece => piece.Itemid)) Admired[item] = Math.Max(count, Admired.GetValueOrDefault(item));
+        var news = new List<int>();
+        foreach (var (item, count) in Home.CountBy(static piece => piece.Itemid))
+            for (; Admired.GetValueOrDefault(item) < count; Admired[item] = Admired.GetValueOrDefault(item) + 1) news.Add(item);
+        return news;
     }
 }
 

@@ -100,7 +100,7 @@ public class HomeServerTests : ServerTest
         Assert.Equal((10, 5), Fame(() => Place(4)));   // the second one stood nowhere before
         Assert.Equal((10, 0), Fame(() => game.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { 2, 3 } })));
         Assert.Equal((10, 0), Fame(() => game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq())));
-        Assert.Equal((27, 17), Fame(() => Place(0, Throne)));
+        Assert.Equal((37, 27), Fame(() => Place(0, Throne)));
 
         void Place(int x, int item = Chair) => game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = item, CoordinateX = x, ParentIndex = -1, ParentId = -1 } } });
 
