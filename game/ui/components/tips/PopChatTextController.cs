@@ -122,6 +122,7 @@ public sealed class PopChatTextController : Component
 
     void fixLayout(Camera eye)
     {
+        const float mostLean = 0.9f, mostLonger = 60;   // of the tail: in radians, and in units of the interface
         var (border, least) = bg!.Sprite is { } sprite ? (sprite.Border, sprite.Size) : default;
         bg.Rect.Size = Vector2.Max(label!.Arranged.Size + new Vector2(border.X + border.Z, border.Y + border.W), least);
 
@@ -141,13 +142,16 @@ public sealed class PopChatTextController : Component
 
         var tail = (speaker.X - middle.X) / scale;
         var isBeside = side.Y < 0 && MathF.Abs(tail) > half.X;
-        var longer = isRaised && !isBeside ? MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) : 0;
+        var root = Math.Clamp(tail, -reach, reach);
+        var longer = isBeside ? 0 : (isRaised ? MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) : 0) + MathF.Min(MathF.Abs(tail - root), mostLonger);
+        var lean = Math.Clamp(MathF.Atan2(tail - root, tailLength + longer) * side.Y, -mostLean, mostLean);   // a speaker at the window's edge is farther aside than the bubble
         if (isBeside)   // the tail points to the head
             (point!.Transform.LocalPosition, point.Transform.LocalRotation) = (new Vector3(MathF.Sign(tail) * half.X, 0, 0), Turns.Euler(new Vector3(0, 0, MathF.Sign(tail) * 90)));
         else
-            (point!.Transform.LocalPosition, point.Transform.LocalRotation) = (new Vector3(Math.Clamp(tail, -reach, reach), (tailWithin.Y - half.Y - longer / 2) * side.Y, 0), Quaternion.Identity);
+            (point!.Transform.LocalPosition, point.Transform.LocalRotation) =
+                (new Vector3(root + MathF.Sin(lean) * longer / 2 * side.Y, (tailWithin.Y - half.Y - MathF.Cos(lean) * longer / 2) * side.Y, 0), Turns.Euler(new Vector3(0, 0, float.RadiansToDegrees(lean))));
         bg.Transform.LocalScale = new Vector3(-usual.X, side.Y, 1);
-        point.Transform.LocalScale = bg.Transform.LocalScale with { Y = point.Transform.LocalRotation.IsIdentity ? side.Y : 1 };
+        point.Transform.LocalScale = bg.Transform.LocalScale with { Y = isBeside ? 1 : side.Y };
         point.Rect.Size = point.Rect.Size with { Y = tailLength + longer };
         label.Rect.AnchoredPosition = side.Y > 0 ? textOffset : textOffsetFlip;
 
