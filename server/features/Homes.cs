@@ -79,7 +79,9 @@ static class Homes
         var room = new Room(turn.Player);
         foreach (var piece in pieces)
             if (room.Add(piece)) room.FindFloor(piece);   // what carries it has come before
-        Keep(turn, room);
+        room.Keep();
+        turn.Player.Admire();   // the game has counted its fans
+        Popularity.Tell(turn);
     }
 
     static IMessage TakeBack(Turn turn, GameTakeBuildingToBagReq asked)

@@ -57,6 +57,7 @@ public class HomeServerTests : ServerTest
         Play().Tell(7, MSGID.CsGamePlayerUploadReq, new GamePlayerUploadReq
         {
             Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = 1 }, new OffLineBagInfo { ItemId = Throne, ItemNum = 1 } } },
+            Popularity = new() { AllPopularity = 32, CurrentGrade = 1 },
             Home = new()
             {
                 Builds =
@@ -69,6 +70,7 @@ public class HomeServerTests : ServerTest
         });
         var game = Play();
         Assert.Equal(($"{Throne}@6,0 {Chair}@1,0", $"{Chair}:1 {Throne}:1"), (Home(game), Bag(game)));
+        Assert.Equal(32, game.Ask<GamePullItemChapterPopularityRsp>(MSGID.CsGamePullItemChapterPopularityReq).Data.AllPopularity);   // their fans are known already
     }
 
     [Fact]

@@ -37,8 +37,8 @@ function activities.add(type, screen) screens[type] = screen end
 function activities.watch(listener) changed = listener end
 
 --- The function shows something that the player has got already and that has no button. It waits its turn.
-function activities.present(show)
-    presents[#presents + 1] = show
+function activities.present(show, isFirst)
+    table.insert(presents, isFirst and 1 or #presents + 1, show)
     changed()
 end
 

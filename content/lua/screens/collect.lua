@@ -71,7 +71,7 @@ end
 local function latest()
     local all, finished = stages()
     local seen = tonumber(PlayerNotesExport.Get(SEEN, "0"))
-    return seen, seen > finished and #all or finished
+    return seen, seen > finished and finished >= BIG_NIGHT and #all or finished
 end
 
 --- Whether something stands on the table that the player hasn't seen there.
@@ -106,7 +106,7 @@ function collect.aim()
     return { piece = PICTURES[now.CollectToolIcon], picture = now.CollectAwardIcon, amount = amount(now.AwardNumber), before = before.progress * needs, now = tonumber(count), needs = tonumber(needs) }
 end
 
---- Shows on an "interface/Wish" of the panel what the party gets next, and how much of it is there; nothing when it is over.
+--- Shows on an "interface/Wish" of the panel what the party gets next, and how much of it is there; nothing before the party has begun.
 function collect.showWish(panel, path)
     local isOn, stage = LuaGamePlayExport.CollectActiveOpen(), {}
     panel:show(path, isOn)

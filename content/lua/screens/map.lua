@@ -419,7 +419,7 @@ function Map:showGarden(bend)
     UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - PLATE)
     bend.lights:text("Plate/Name", isOpen and garden.point.name or "?")
     bend.lights:show("Plate/Rest", isEnd and isOpen)
-    bend.lights:text("Plate/Rest/Words", LuaGamePlayExport.CollectActiveOpen() and "Road_Party" or "Road_Rest")
+    bend.lights:text("Plate/Rest/Words", "Road_Party")
 end
 
 function Map:showLevel(view, number)
@@ -497,8 +497,8 @@ function Map:lookAt(number)
     self:center(number)
 end
 
---- The last ground where the bee has met the player.
-function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "1")) end
+--- The last ground where the bee has met the player; for who plays since before it did so, the one of the level that they have won last.
+function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "")) or scenery.groundOf(self.land, math.max(self.now - 1, 1)) end
 
 --- The bee is at the level that the player has just reached. What the road has promised behind a brook is there now.
 function Map:greet(number)

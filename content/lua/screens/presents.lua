@@ -109,7 +109,9 @@ places.entered(function(place)
     if visited then
         local look = visited
         visited = nil
-        activities.present(function() visit(look) end)
+        activities.present(function()
+            if look.gardenId == GardenExport.LuaGetCurrGardenId() then visit(look) else activities.update() end
+        end, true)
     end
     bringLooks()
     showLooks()

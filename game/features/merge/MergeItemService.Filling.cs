@@ -26,7 +26,7 @@ public sealed partial class MergeItemService
 
     static IEnumerable<(int Id, bool IsUse)> Copies => Bag.GetCanMergeItems().OrderBy(static item => item.count < 2).SelectMany(static item => Enumerable.Range(0, item.count).Select(copy => (item.id, copy < item.inUse)));
 
-    /// <summary>Whatever the player left on the board lies where it was, also the next day.</summary>
+    /// <summary>Whatever the player left on the board lies where it was, also the next day, as long as pairs don't need the room.</summary>
     public static void LayAsLeft(List<GridItem> grids)
     {
         var copies = Copies.ToList();
