@@ -96,7 +96,7 @@ public sealed partial class HomeScene
 
     const int FromBehind = 2;   // turned so, a piece shows the player its back
 
-    /// <summary>Lets something out of the bag find its place by itself. In a full room, and for large things, that is the place of a lesser piece of their kind, or else of plain things, first of those of which there are several: they go into the bag.</summary>
+    /// <summary>Lets something out of the bag find its place by itself. For large things that is the place of a lesser piece of their kind; in a crowded room without a free place that of plain things, first of those of which there are several. They go into the bag.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
@@ -111,15 +111,15 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             var lesser = FindLesser(itemId);
-            if ((lesser is null || !IsCrowded && !IsLarge(lesser)) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
+            if ((lesser is null || !IsLarge(lesser)) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
             if (lesser is not null) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
             foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
-                if (IsCrowded && FindSurplus(itemId, hasLikes, out good) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, degree: 0, isSurprising: !hasLikes);
+                if (IsCrowded && FindSurplus(itemId, hasLikes, out good) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, degree: 0);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }
 
-    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree, bool isSurprising = false)
+    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
     {
         var packed = new List<FurnitureInfo>();
         Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
@@ -129,8 +129,11 @@ public sealed partial class HomeScene
         var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
         foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
-        if (isDone && isSurprising) LuaService.Instance.FireEvent("PieceMadeWay", leaving.MaxBy(static piece => RowOf(piece.itemId)?.popularity)!.itemId);
-        if (isDone) return true;
+        if (isDone)
+        {
+            LuaService.Instance.FireEvent("PieceMadeWay", leaving.MaxBy(static piece => RowOf(piece.itemId)?.popularity)!.itemId);
+            return true;
+        }
         foreach (var piece in packed)   // what is refused changes nothing; but without an answer the new one may stand there
             if (Fits(piece, out _)) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);
         return false;

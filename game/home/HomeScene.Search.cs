@@ -8,16 +8,15 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int Terrace = 10;   // cells before the room, where no wall stands
-    const int Roomy = 5;   // so many times the floor that furniture covers
     const int FarPlainer = 2;   // so many times less popular
 
     static float HeightOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Shape.Y ?? 0;
 
-    /// <summary>As much of the floor is taken as still looks like a home: what comes has free floor around it, or takes the place of something.</summary>
-    bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / Roomy;
+    /// <summary>More than a third of the floor is taken, which is as much as still looks like a home.</summary>
+    bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / 3;
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
-    /// <param name="isTidy">Only where it is in sight, hides no other piece, and in a crowded room has free floor around it.</param>
+    /// <param name="isTidy">Only where it is in sight, hides no other piece.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false, bool isPulled = false)
     {
@@ -30,7 +29,6 @@ public sealed partial class HomeScene
         }
         MarkGridData();
         var (size, isCarpet) = (ParseSize(row.furnitureSize), ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0);
-        var keepsAir = isTidy && !isCarpet && IsCrowded;
         foreach (var piece in furnitureInfos.Values)
             if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet)) Mark(piece.Footprint);   // carpets don't lie on each other
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
@@ -38,16 +36,16 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var doorway = Doorway;
-        var aisle = isCarpet ? doorway : Aisle;
-        bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(aisle);
+        var (doorway, aisle) = (Doorway, Aisle);
+        bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
         var tall = HeightOf(row);
         ReadOnlySpan<Func<Footprint, bool>> tidy = isCarpet ? [Faces] :
         [
-            place => Faces(place) && IsInRow(place, row),
-            place => Faces(place) && place.Y + place.Depth == Floor.Depth,   // its back to the wall
-            place => Faces(place) && !IsOnCarpet(place) && (place.X == 0 || place.X + place.Width == Floor.Width && place.Y >= Terrace || IsInRow(place)),
+            place => Faces(place) && !place.Overlaps(aisle) && IsInRow(place, row),
+            place => Faces(place) && !place.Overlaps(aisle) && place.Y + place.Depth == Floor.Depth,   // its back to the wall
+            place => Faces(place) && !place.Overlaps(aisle) && !IsOnCarpet(place) && (place.X == 0 || place.X + place.Width == Floor.Width && place.Y >= Terrace || IsInRow(place)),
+            place => Faces(place) && !place.Overlaps(aisle) && !IsOnCarpet(place),
             place => Faces(place) && !IsOnCarpet(place),
             Faces,
         ];
@@ -56,10 +54,9 @@ public sealed partial class HomeScene
         {
             var known = new Dictionary<Footprint, bool>();   // many wishes ask for the same places, and it takes long to look
             bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone, tall: tall);
-            if (hidesNone && !isCarpet)
-                foreach (var air in (ReadOnlySpan<int>)[3, 1])   // far apart as long as there is room
-                    foreach (var suits in tidy[..^1]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
-            foreach (var suits in keepsAir ? [] : tidy) wishes.Add(place => suits(place) && IsSeen(place));
+            ReadOnlySpan<(int Air, int Others)> steps = hidesNone && !isCarpet ? [(3, 2), (1, 1), (0, 0)] : [(0, 0)];   // far apart as long as there is room beside the aisle
+            foreach (var (air, others) in steps)
+                foreach (var suits in tidy[..^others]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
         }
         if (!isTidy) wishes.AddRange(place => IsFree(place) && IsInSight(place, hidesNone: false, tall: tall), place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);

@@ -232,8 +232,14 @@ function Collect:refresh()
     self:promise(all, finished)
     self:welcome(known, last)
     self:lay(known, last)
-    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
-    self:glint("Sheet/Take", canTake())
+    self:offer()
+end
+
+--- The button takes a present, if there is one, and else leads to the levels.
+function Collect:offer()
+    local hasPresent = present ~= nil or canTake()
+    self:text("Sheet/Take/Label", hasPresent and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
+    self:glint("Sheet/Take", hasPresent)
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
@@ -437,6 +443,7 @@ end
 --- After all that there is a new guest, or a new wish.
 function Collect:goOn()
     if not self.isOpen then return end
+    self:offer()
     if self.isNight then self:expect() end
     self:text("Sheet/Party/Bubble/Words", self.words)
     if self.newcomer then self:meet() else self:wish() end
@@ -488,6 +495,10 @@ end
 
 --- Takes the gift, or goes where more pieces are.
 Collect.clicks = { ["Sheet/Take"] = function(self)
+    if present then     -- for who doesn't wait until it is handed over
+        clock.cancel(self.laying)
+        return unwrap(function() self:refresh() end)
+    end
     if not canTake() then
         if not level.areAllWon() then return self:giveWay(start, level.next()) end
         self:close()

@@ -328,7 +328,7 @@ public class HomeTests : LoginTest
         Until("the vase stands on the table beside the other", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.ParentIndex == Table) == 2);
         Assert.False(Home.CanMakeRoom);
         for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (i % 8 * 3, i / 8 * 3) : (i % 4 * 3, 30 + (i - first) / 4 * 3), 0)));
-        for (var index = filling; Home.TryPlaceFurniture(clock, out var free, out _, isTidy: true); index++)
+        for (var index = filling; Home.TryPlaceFurniture(tree, out var free, out _, isTidy: true); index++)
         {
             Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = clock, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
             Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
