@@ -96,7 +96,7 @@ public sealed partial class HomeScene
 
     const int FromBehind = 2;   // turned so, a piece shows the player its back
 
-    /// <summary>Lets something out of the bag find its place by itself. For large things that is the place of a lesser piece of their kind; in a crowded room without a free place that of plain things, first of those of which there are several. They go into the bag.</summary>
+    /// <summary>Lets something out of the bag find its place by itself. Where none is free that is the place of a lesser piece of its kind, and in a crowded room that of plain things, first of those of which there are several. They go into the bag.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
@@ -110,9 +110,8 @@ public sealed partial class HomeScene
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
-            var lesser = FindLesser(itemId);
-            if ((lesser is null || !IsLarge(lesser)) && TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
-            if (lesser is not null) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
+            if (TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
+            if (FindLesser(itemId) is { } lesser) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
             foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
                 if (IsCrowded && FindSurplus(itemId, hasLikes, out good) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, degree: 0);
         }

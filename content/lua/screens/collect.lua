@@ -23,14 +23,14 @@ local PICTURES = {      -- of the pieces that stages want
 local COINS = 1         -- their item
 local BIG_NIGHT = 20    -- the stage with which the party has all that it can have
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
-local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + #AGAIN }      -- the stages whose presents are great, shown large from afar and unwrapped at the party
+local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, shown large from afar and unwrapped at the party
 local COLOUR = 25       -- pieces of a colour that a won level brings,
 local MADE = { [50101] = 1, [50103] = 0.7, [50104] = 4, [50106] = 3 }       -- and of those that the player makes of them
 local FAR = 20          -- wins, above which nobody wants to count them
 local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
 local BESIDE, ALONE = 290, 400          -- the width of what is said of the big night, with a picture beside it and without one
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
-local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
+local ARRIVES, CONFETTI, NOTES = 10001, 10004, 10208      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
 local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for when levels have brought all of it
@@ -42,8 +42,8 @@ local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn",
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local STEP = 0.8        -- seconds of a step of those who dance because something is there at last. Nothing that is said hides it meanwhile
-local DANCES, NIGHT = 2, 8      -- steps, and those of the big night
+local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
+local STEPS, DANCE = 2, 8       -- so many, and those of a dance
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
 
 --- How many there are of a gift: a single thing needs no number.
@@ -184,9 +184,12 @@ local function wins(piece, count) return math.ceil(count / (MADE[piece] or COLOU
 
 --- The same for all that is missing up to a stage, in words: "About 12 wins to this:".
 function Collect:winsTo(all, finished, last, key)
-    local count = 0
-    for stage = finished + 1, last do count = count + wins(all[stage].piece, all[stage].needs * (stage == finished + 1 and 1 - self.now.progress or 1)) end
-    return texts.of(count <= 1 and key .. "_Next" or count > FAR and key .. "_Far" or key, { count = count, done = finished, all = last })
+    local count, dances = 0, 0
+    for stage = finished + 1, last do
+        count = count + wins(all[stage].piece, all[stage].needs * (stage == finished + 1 and 1 - self.now.progress or 1))
+        if stage < last and isFeast(stage) then dances = dances + 1 end
+    end
+    return texts.of(count <= 1 and key .. "_Next" or count > FAR and key .. "_Far" or key, { count = count, dances = dances })
 end
 
 --- How many guests there are after so many stages.
@@ -220,6 +223,7 @@ function Collect:refresh()
     local all, finished, message = stages()
     local known, last = latest()
     self.isAdmired = known < last
+    self.isDance = self.isAdmired and isFeast(last)
     self.isNight = self.isAdmired and thing(last) == BIG_NIGHT
     self.next, self.now = finished + 1, {}
     LuaGamePlayExport.GetDqCollectData(self.now)
@@ -330,20 +334,25 @@ function Collect:pose(guest, animation)
     if self.isOpen then guests.pose(self:find(seat(guest) .. "/Figure"), guest, animation) end
 end
 
---- Everybody who is there is pleased.
-function Collect:cheer()
-    for guest in pairs(self.here) do UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
+--- Everybody who is there is pleased, or in a dance every second one in turn.
+function Collect:cheer(turn)
+    for i, guest in ipairs(GUESTS) do
+        if self.here[guest] and (not turn or i % 2 == turn % 2) then UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
+    end
 end
 
---- Something is there at last: it gets light, petals fly, all arms go up, and everybody dances. The big night has fireworks.
+--- Something is there at last: it gets light, petals fly, and all arms go up. Now and then there is a dance, and the big night has fireworks.
 function Collect:celebrate()
     local light = self:find("Sheet/Party/Light")
     UITweenAlphaExport.Play(light, true, true)
     UIEffectExport.PlayByID(light, CONFETTI, 0, false, "")
     SoundEngineAudioServiceExport.Play("Restored")
     for guest in pairs(self.here) do self:pose(guest, "Happy") end
-    self:dance(self.isNight and NIGHT or DANCES)
+    if self.isDance then SoundEngineAudioServiceExport.Play("Harp") end
+    self:dance(self:steps())
 end
+
+function Collect:steps() return self.isDance and DANCE or STEPS end
 
 function Collect:dance(times)
     self.dancing = clock.after(STEP, function()
@@ -351,7 +360,8 @@ function Collect:dance(times)
             for guest in pairs(self.here) do self:pose(guest, "Idle") end
             return
         end
-        self:cheer()
+        self:cheer(self.isDance and times)
+        if self.isDance and times % 2 == 0 then UIEffectExport.PlayByID(self:find(part(1)), NOTES, 0, false, "") end
         if self.isNight then
             UITweenScaleExport.Play(self:find(part(BIG_NIGHT)), true, true)
             SoundEngineAudioServiceExport.Play("Firework")
@@ -421,7 +431,7 @@ function Collect:bring(stage, last)
         activities.update()
         if not self.isAdmired then return self:wish() end
         self:celebrate()
-        self.laying = clock.after(((self.isNight and NIGHT or DANCES) + 1) * STEP, function()
+        self.laying = clock.after((self:steps() + 1) * STEP, function()
             self:thank(last, function() unwrap(function() self:goOn() end) end)
         end)
         return

@@ -274,17 +274,13 @@ public class HomeTests : LoginTest
     [Fact]
     public void In_a_full_room_a_finer_piece_takes_the_place_of_a_lesser_one_which_goes_into_the_bag()
     {
-        const int royal = 9107, fridge = 9117, standing = 4, basket = 5, filling = 1000;
+        const int royal = 9107, standing = 4, basket = 5;
         GoHome();
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         Assert.NotEmpty(Await(HomeService.Instance.Merge()));   // two chairs of the bag
         var place = Home.GetFurnitureInfos()[standing].TopLeft;
-        for (var index = filling; Home.TryPlaceFurniture(fridge, out var free, out _); index++)
-        {
-            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = fridge, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
-            Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
-        }
+        FillFor(royal, isTidy: false);
         var before = Home.GetFurnitureInfos().Count;
         (int, int) Seen() => (Home.GetFurnitureInfos().Values.SingleOrDefault(piece => piece.TopLeft == place)?.itemId ?? 0, Home.GetFurnitureInfos().Count);
 
@@ -307,14 +303,32 @@ public class HomeTests : LoginTest
         HomeExport.CancelChanges();
         Until("it is back in the bag", static () => Home.currentSelected is null);
         Assert.Equal((0, before - 1), Seen());
-        foreach (var index in Home.GetFurnitureInfos().Keys.Where(static index => index >= filling).ToList()) Home.RemoveFurnitureWithIndex(index);
+        TakeFilling();
         Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    const int Filling = 1000;   // and above: indexes of what only the game knows of
+
+    /// <summary>Clocks stand wherever something could find its place.</summary>
+    static void FillFor(int item, bool isTidy = true)
+    {
+        const int clock = 9150;
+        for (var index = Filling; Home.TryPlaceFurniture(item, out var free, out _, isTidy); index++)
+        {
+            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = clock, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
+            Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
+        }
+    }
+
+    static void TakeFilling()
+    {
+        foreach (var index in Home.GetFurnitureInfos().Keys.Where(static index => index >= Filling).ToList()) Home.RemoveFurnitureWithIndex(index);
     }
 
     [Fact]
     public void In_a_crowded_room_doubles_make_way_for_what_is_finer_and_one_tap_puts_all_of_them_away()
     {
-        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, clock = 9150, vase = 9105, carpet = 9132, many = 60, first = 48, filling = 1000;
+        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, vase = 9105, carpet = 9132, many = 60, first = 48;
         GoHome();
         for (var i = 0; i < many; i++) LuaRewardExport.ReqLevelReward(anArmchair, new(), needSend: true);
         LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
@@ -328,15 +342,11 @@ public class HomeTests : LoginTest
         Until("the vase stands on the table beside the other", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.ParentIndex == Table) == 2);
         Assert.False(Home.CanMakeRoom);
         for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (i % 8 * 3, i / 8 * 3) : (i % 4 * 3, 30 + (i - first) / 4 * 3), 0)));
-        for (var index = filling; Home.TryPlaceFurniture(tree, out var free, out _, isTidy: true); index++)
-        {
-            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = clock, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
-            Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
-        }
+        FillFor(tree);
         Assert.True(Await(Home.Unpack(tree)!));
         Assert.Equal((1, many - 1), (Count(tree), Count(armchair)));
 
-        foreach (var index in Home.GetFurnitureInfos().Keys.Where(static index => index >= filling).ToList()) Home.RemoveFurnitureWithIndex(index);
+        TakeFilling();
         Assert.True(Home.CanMakeRoom);
         Assert.True(Home.TryPlaceFurniture(carpet, out _, out _, isTidy: true));   // it takes no floor
         HomeExport.MakeRoom();
@@ -375,11 +385,13 @@ public class HomeTests : LoginTest
         Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         Pass(1);
+        FillFor(crownBed);
         NetworkTalker.Instance.Sending = static (id, message) =>
         {
             if (id == (int)MSGID.CsGameTakeBuildingToBagReq) _ = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), (int)MSGID.CsGamePutBuildingToRoomReq + 1);   // takes the answer away
         };
         Assert.False(Await(Home.Unpack(crownBed)!));
+        TakeFilling();
         Assert.Equal((0, 1), (Home.Layout.Builds.Count(static piece => piece.Itemid == bed), Home.Layout.Builds.Count(static piece => piece.Itemid == crownBed)));
         Until("the bag knows it", static () => PlayerController.Instance.GetHomeFurniture().Exists(static item => item is { id: crownBed, inUse: 1 }));
         Assert.Equal("", Await(HomePlayer.FindFault()));
