@@ -5,7 +5,7 @@ local rewards = require "rewards"
 local scenery = require "scenery"
 
 local FINDS = 38000         -- and the day of the week: rows of tables/TableRewardGroup.txt
-local OPENS = { 107, 101, 106, 108, 102, 103 }      -- rows of tables/TableSystemUnlock.txt, for the finds from Monday on; for who can't use one yet there are coins
+local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.txt, for what some days bring; for who can't use that yet there are coins
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local STOPS = 3             -- who have it, one after the other
 local REACH = 110           -- so far beside its middle a finger still means it
