@@ -241,9 +241,8 @@ end
 
 --- The button takes a present, if there is one, and else leads to the levels.
 function Collect:offer()
-    local hasPresent = present ~= nil or canTake()
-    self:text("Sheet/Take/Label", hasPresent and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
-    self:glint("Sheet/Take", hasPresent)
+    self:text("Sheet/Take/Label", present and "Collect_Unwrap" or canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
+    self:glint("Sheet/Take", present ~= nil or canTake())
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
