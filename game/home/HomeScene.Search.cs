@@ -54,9 +54,9 @@ public sealed partial class HomeScene
         {
             var known = new Dictionary<Footprint, bool>();   // many wishes ask for the same places, and it takes long to look
             bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone, tall: tall);
-            ReadOnlySpan<(int Air, int Others)> steps = hidesNone && !isCarpet ? [(3, 2), (1, 1), (0, 0)] : [(0, 0)];   // far apart as long as there is room beside the aisle
-            foreach (var (air, others) in steps)
-                foreach (var suits in tidy[..^others]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
+            ReadOnlySpan<(int Air, Range Wishes)> steps = hidesNone && !isCarpet ? [(3, ..3), (1, ..3), (3, 3..4), (1, 3..5), (0, ..)] : [(0, ..)];   // first beside its like and along the walls, far apart as long as there is room
+            foreach (var (air, some) in steps)
+                foreach (var suits in tidy[some]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
         }
         if (!isTidy) wishes.AddRange(place => IsFree(place) && IsInSight(place, hidesNone: false, tall: tall), place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
