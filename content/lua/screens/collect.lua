@@ -274,9 +274,9 @@ local function feast(finished)
     return FEASTS[next], FEASTS[next - 1] or 0
 end
 
---- Large the great present that comes next, the smaller ones on the way there, and how far the party itself is.
+--- Large the great present that comes next, or is still to unwrap, the smaller ones on the way there, and how far the party itself is.
 function Collect:promise(all, finished)
-    local great, before = feast(finished)
+    local great, before = feast(present and finished - 1 or finished)
     self:each("Sheet/Later/Gifts/Gift", { table.unpack(all, before + 1, great - 1) }, function(view, stage)
         local size = stage.index == finished + 1 and LARGE or SMALL
         UIWindowExport.SetLocalScale(view.id, size, size, 1)
@@ -286,7 +286,7 @@ function Collect:promise(all, finished)
         if not view.stage then view:listen("", "OnClick", function() explain(view, view.stage) end) end
         view.stage = stage
     end)
-    self:text("Sheet/Later/Steps", self:winsTo(all, finished, great, "Collect_Great"))
+    self:text("Sheet/Later/Steps", present and "Collect_Take_It" or self:winsTo(all, finished, great, "Collect_Great"))
     self:text("Sheet/Later/Night", self.isNight and "Collect_Night_Now" or finished >= BIG_NIGHT and "Collect_Night_On" or great == BIG_NIGHT and "Collect_Night_Then" or self:winsTo(all, finished, BIG_NIGHT, "Collect_Night"))
     self:show("Sheet/Later/Last", great < BIG_NIGHT)
     UIWindowExport.SetWidth(self:find("Sheet/Later/Night"), great < BIG_NIGHT and BESIDE or ALONE)
@@ -452,6 +452,7 @@ end
 --- After all that there is a new guest, or a new wish.
 function Collect:goOn()
     if not self.isOpen then return end
+    self:promise(stages())
     self:offer()
     if self.isNight then self:expect() end
     self:text("Sheet/Party/Bubble/Words", self.words)
