@@ -16,7 +16,7 @@ public sealed partial class HomeScene
     bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / 3;
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
-    /// <param name="isTidy">Only where it is in sight, hides no other piece.</param>
+    /// <param name="isTidy">Only where it is in sight and hides no other piece.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false, bool isPulled = false)
     {

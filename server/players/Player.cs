@@ -63,7 +63,11 @@ partial class Player
         foreach (var (item, count) in Admired.ToList()) Admired[item] = Math.Min(count, Items.GetValueOrDefault(item));
         var news = new List<int>();
         foreach (var (item, count) in Home.CountBy(static piece => piece.Itemid))
-            for (; Admired.GetValueOrDefault(item) < count; Admired[item] = Admired.GetValueOrDefault(item) + 1) news.Add(item);
+        {
+            var known = Admired.GetValueOrDefault(item);
+            news.AddRange(Enumerable.Repeat(item, Math.Max(count - known, 0)));
+            Admired[item] = Math.Max(count, known);
+        }
         return news;
     }
 }

@@ -57,7 +57,7 @@ local Collect = panels.dialog { name = "Collect", back = function(self)
     loading.toGarden()
 end }
 
-local present   -- a great one, which the player has got and is still to unwrap
+local present   -- a great one, which the player has got and is still to unwrap, with its "stage"
 
 --- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate. None for a player who has come to
 --- one that only a newer version of the game knows.
@@ -160,7 +160,7 @@ function collect.receive()
     local _, finished = stages()
     local gift = collect.take()
     if not isFeast(finished + 1) then return gift end
-    present = gift
+    present, gift.stage = gift, finished + 1
 end
 
 --- Unwraps a great present, if there is one, and goes on.
@@ -182,7 +182,7 @@ local function explain(view, stage) popups.tip(view.id, rewards.phrase(stage.Awa
 --- How many won levels bring so many pieces, about.
 local function wins(piece, count) return math.ceil(count / (MADE[piece] or COLOUR)) end
 
---- The same for all that is missing up to a stage, in words: "About 12 wins to this:".
+--- The same for all that is missing up to a stage, in words: "Next dance: about 12 wins".
 function Collect:winsTo(all, finished, last, key)
     local count, dances = 0, 0
     for stage = finished + 1, last do
@@ -276,7 +276,7 @@ end
 
 --- Large the great present that comes next, or is still to unwrap, the smaller ones on the way there, and how far the party itself is.
 function Collect:promise(all, finished)
-    local great, before = feast(present and finished - 1 or finished)
+    local great, before = feast(present and present.stage - 1 or finished)
     self:each("Sheet/Later/Gifts/Gift", { table.unpack(all, before + 1, great - 1) }, function(view, stage)
         local size = stage.index == finished + 1 and LARGE or SMALL
         UIWindowExport.SetLocalScale(view.id, size, size, 1)

@@ -32,7 +32,8 @@ public sealed partial class MergeItemService
         var copies = Copies.ToList();
         foreach (var (cell, id) in grids.Zip(PlayerNotesExport.Get(Left, "").Split(' ')))
         {
-            cell.Init(int.TryParse(id, out var item) ? item : 0, false);
+            _ = int.TryParse(id, out var item);
+            cell.Init(item, false);
             if (!Stays(cell, copies)) cell.Init(0, false);
         }
     }
