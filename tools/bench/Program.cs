@@ -57,6 +57,11 @@ const string Help = """
       sound [PART [FOLDER]] gardens, scenes, levels, pieces, home and panels are listened to, or one of these, which may be kept as wave files
       taps 1000             a player taps anywhere in the gardens
 
+    These two show the game as it is after some weeks:
+
+      player FOLDER 60      makes a player who has won so many levels
+      play FOLDER [HOURS [SIZE]]   plays as that one in a window, so many hours later, by lines such as "click Play"; "help" tells them
+
     The exit code is 0 when nothing is wrong, 1 when something is, 2 when there are no such words.
     """;
 
@@ -114,6 +119,11 @@ switch (args)
     case [Sounds.Argument, var part]: return Sounds.Hear(part);
     case [Sounds.Argument, var part, var folder]: return Sounds.Hear(part, folder);
     case [Taps.Argument, _] when count > 0: return Taps.Try(count);
+
+    case [Veteran.Argument, var folder, var levels] when int.TryParse(levels, out var wins): return Done(() => Veteran.Make(folder, wins));
+    case [ByWords.Argument, var folder]: return Done(() => ByWords.Play(folder));
+    case [ByWords.Argument, var folder, var hours]: return Done(() => ByWords.Play(folder, float.Parse(hours)));
+    case [ByWords.Argument, var folder, var hours, var size]: return Done(() => ByWords.Play(folder, float.Parse(hours), size));
 
     // What measurements start in processes of their own.
     case [StartUp.Empty or StartUp.Title or StartUp.Login]: return Done(() => StartUp.ShowFirst(args[0]));

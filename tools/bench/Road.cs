@@ -184,7 +184,8 @@ static class Road
 
     public static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "road")).Run();
 
-    sealed class Clock : TimeProvider
+    /// <summary>A clock that players may set.</summary>
+    public sealed class Clock : TimeProvider
     {
         public TimeSpan Ahead;
 

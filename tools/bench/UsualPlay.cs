@@ -45,13 +45,16 @@ static class UsualPlay
             var last = GameLevelExport.GetLastLevelIndex();
             var level = GameLevelExport.GetReachedIndex() is var reached && reached <= last ? reached : turn % last + 1;   // at the end of the road people play old levels
             yield return ($"{Level}{level}", () => _ = Road.Play(level, Thinks));
-            if (TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete) is { } next && next.consume_star <= StoryBot.Stars)
-                yield return (next.name, () => Restore(next.id));
+            if (Wish is { } next) yield return (next.name, () => Restore(next.id));
             yield return (Stroll, StrollAbout);
         }
     }
 
-    static void Restore(int task)
+    /// <summary>The next part of the story; none while the stars don't suffice for it.</summary>
+    public static TableTask? Wish =>
+        TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete) is { } next && next.consume_star <= StoryBot.Stars ? next : null;
+
+    public static void Restore(int task)
     {
         StoryBot.Play("", task);
         StoryBot.ReadToTheEnd();

@@ -1,0 +1,81 @@
+using Engine;
+using Engine.Content;
+using tbl;
+using VX.Game.LevelGuide;
+
+namespace Bench;
+
+/// <summary>Makes a player who has come for some weeks until now, for trials with what the game shows to such people.</summary>
+static class Veteran
+{
+    public const string Argument = "player";
+
+    const int LevelsADay = 4;
+    const float Furnished = 0.22f;   // of the floor
+    const int Shown = 12;   // presents one after the other
+
+    /// <param name="folder">Where everything is kept that the player has.</param>
+    public static void Make(string folder, int levels)
+    {
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        Folders.Persistent = folder;
+        using var host = new Host(new HostOptions(HostMode.None));
+        Road.Sleep(-TimeSpan.FromDays(levels / LevelsADay + 0.5));
+        Come();
+        while (GameLevelExport.GetReachedIndex() <= levels)
+        {
+            var level = GameLevelExport.GetReachedIndex();
+            UsualPlay.Do($"level {level}", () => _ = Road.Play(level));
+            while (UsualPlay.Wish is { } wish) UsualPlay.Do(wish.name, () => UsualPlay.Restore(wish.id));
+            if (level % LevelsADay > 0) continue;
+            UsualPlay.Do("chests", static () =>
+            {
+                Road.Run("LuaGamePlayExport.ReqTreasureChest()");
+                Unwrap();
+            });
+            UsualPlay.Do("at home", Furnish);
+            Console.WriteLine($"{TimeUtil.Now:g}: level {level}, {PlayerController.Instance.Money} coins, fame {PopularityExport.GetCurLevel()}");
+            World.Renew();
+            Road.Sleep(TimeSpan.FromHours(24 - LevelsADay));
+            Come();
+        }
+        foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys)   // the bot was shown none
+            if (OuesideLevelGuideExport.CheckOutLevelGuide(guide)) OuesideLevelGuideExport.AddLevelGuide(guide, LevelGuideClientData.Outside, complete: true);
+        PlayerFiles.Current.Save();
+        World.Renew();
+    }
+
+    static void Come()
+    {
+        Assets.Steady = true;   // frames pass faster than files come
+        Road.Come();
+        UsualPlay.Do("the day's gift", Unwrap);
+    }
+
+    /// <summary>Takes whatever is offered.</summary>
+    static void Unwrap()
+    {
+        for (var i = 0; i < Shown; i++)
+        {
+            Thread.Sleep(20);   // the server answers in its own time
+            Person.Wait(1);
+            if (Array.Find(["Thanks", "Sheet/Buttons/All", "Sheet/Buttons/Open", "Sheet/Take"], Person.Sees) is { } button) Person.Click(button);
+        }
+        Road.ComeBack();
+    }
+
+    /// <summary>Merges what there are two of, and puts up the finest pieces, as long as there is room to walk around.</summary>
+    static void Furnish()
+    {
+        Homes.Enter();
+        Homes.Await(HomeService.Instance.Merge());
+        var (home, player) = (HomeScene.Instance!, PlayerController.Instance);
+        foreach (var piece in home.GetFurnitureInfos().Keys.ToArray()) Homes.Await(home.RemoveFurniture(piece));
+        foreach (var item in player.GetHomeFurniture().OrderByDescending(item => player.GetFreeBuildFurnitureByItemId(item.id).popularity))
+        {
+            if (home.GetFurnitureInfos().Values.Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) break;
+            if (home.Unpack(item.id) is { } placing) Homes.Await(placing);
+        }
+        Road.ComeBack();
+    }
+}
