@@ -28,11 +28,12 @@ static class Veteran
             UsualPlay.Do($"level {level}", () => _ = Road.Play(level));
             while (UsualPlay.Wish is { } wish) UsualPlay.Do(wish.name, () => UsualPlay.Restore(wish.id));
             if (level % LevelsADay > 0) continue;
-            UsualPlay.Do("chests", static () =>
-            {
-                Road.Run("LuaGamePlayExport.ReqTreasureChest()");
-                Unwrap();
-            });
+            foreach (var offer in (ReadOnlySpan<string>)["LuaGamePlayExport.ReqTreasureChest()", "SystemUnlockExport.CheckSystemUnlockReward()"])
+                UsualPlay.Do(offer, () =>
+                {
+                    Road.Run(offer);
+                    Unwrap();
+                });
             UsualPlay.Do("at home", Furnish);
             Console.WriteLine($"{TimeUtil.Now:g}: level {level}, {PlayerController.Instance.Money} coins, fame {PopularityExport.GetCurLevel()}");
             World.Renew();
