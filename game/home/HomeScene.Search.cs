@@ -54,7 +54,7 @@ public sealed partial class HomeScene
         {
             var known = new Dictionary<Footprint, bool>();   // many wishes ask for the same places, and it takes long to look
             bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone, tall: tall);
-            ReadOnlySpan<(int Air, Range Wishes)> steps = hidesNone && !isCarpet ? [(3, ..3), (1, ..3), (3, 3..4), (1, 3..5), (0, ..)] : [(0, ..)];   // first beside its like and along the walls, far apart as long as there is room
+            ReadOnlySpan<(int Air, Range Wishes)> steps = hidesNone && !isCarpet ? [(3, ..3), (1, ..3), (3, 3..4), (2, 3..4), (1, 3..5), (0, ..)] : [(0, ..)];   // first beside its like and along the walls, far apart as long as there is room
             foreach (var (air, some) in steps)
                 foreach (var suits in tidy[some]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
         }
@@ -150,14 +150,14 @@ public sealed partial class HomeScene
     List<FurnitureInfo> LikesOf(FurnitureInfo piece) =>
         CarriedBy(piece).Count > 0 || RowOf(piece.itemId) is not { } row ? [] : [.. furnitureInfos.Values.Where(other => other != piece && RowOf(other.itemId) is { } finer && LeadsTo(row, finer))];
 
-    /// <summary>The plainest piece in the room that an item can take the place of: as large, and merging leads from it to the item.</summary>
+    /// <summary>The plainest piece in the room that an item can take the place of: as large, merging leads from it to the item, and the item would be seen there.</summary>
     FurnitureInfo? FindLesser(int itemId)
     {
         if (RowOf(itemId) is not { } finer) return null;
         var (found, fame) = (default(FurnitureInfo), finer.popularity);
         foreach (var piece in furnitureInfos.Values)
             if (piece != currentSelected && !piece.IsCarried && !promised.Exists(piece.Footprint.Overlaps) && RowOf(piece.itemId) is { } row && row.popularity < fame
-                && row.furnitureSize == finer.furnitureSize && LeadsTo(row, finer) && CarriedBy(piece).Count == 0) (found, fame) = (piece, row.popularity);
+                && row.furnitureSize == finer.furnitureSize && LeadsTo(row, finer) && CarriedBy(piece).Count == 0 && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(finer))) (found, fame) = (piece, row.popularity);
         return found;
     }
 

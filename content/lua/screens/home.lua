@@ -15,7 +15,6 @@ local wardrobe = require "wardrobe"
 
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
-local BELOW_PIECE, ABOVE_BAG = 0.8, -4.4    -- where the tools lie, in units of the world: so far below a piece, but not below that height
 local NEXT = 0.9        -- seconds from one new piece to the next, so that the player sees where each goes
 local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
 local SHADOW = 0.3      -- how light a picture is of what still has to be won
@@ -287,7 +286,7 @@ function Furnish:opened()
     HomeExport.EnterAssembling()
     self:refresh()
     self:select(nil)
-    self.following = clock.every(0, function() self:follow() end)
+    self.watching = clock.every(0, function() self:watch() end)
 end
 
 function Furnish:refresh()
@@ -303,30 +302,27 @@ function Furnish:offerRoom()
     self:show("Sheet/Room", not self.piece and HomeExport.CanMakeRoom())
 end
 
-local place = { x = 0, low = 0 }
-
---- The tools stay below the piece that the player has in hand, unless it hangs under a finger.
+--- With a piece in hand there are tools in place of the button that ends the work, unless it hangs under a finger.
 function Furnish:select(piece)
     self.piece = piece
-    self:show("Tools", piece ~= nil and not self.isPulled)
+    self:show("Sheet/Tools", piece ~= nil and not self.isPulled)
+    self:show("Sheet/Done", piece == nil)
     if piece then self.isPulled = false end
     self:offerRoom()
-    self:follow()
+    self:watch()
 end
 
-function Furnish:follow()
+local place = {}
+
+--- The piece can be put down only where it has room.
+function Furnish:watch()
     if not self.piece then return end
     HomeExport.GetFurnitureInfoWorldPos(self.piece, place)
-    local tools = self:find("Tools")
-    UIWindowExport.SetWorldPosX(tools, place.x)
-    UIWindowExport.SetWorldPosY(tools, math.max(place.low - BELOW_PIECE, ABOVE_BAG))
-    local x, most = UIWindowExport.GetAnchoredPosX(tools), (UIWindowExport.GetWidth(self.id) - UIWindowExport.GetWidth(tools)) / 2
-    if math.abs(x) > most then UIWindowExport.SetAnchoredPosition(tools, x > 0 and most or -most, UIWindowExport.GetAnchoredPosY(tools)) end
-    self:enable("Tools/Put", place.CanPlace)
+    self:enable("Sheet/Tools/Put", place.CanPlace)
 end
 
 function Furnish:closed()
-    clock.cancel(self.following)
+    clock.cancel(self.watching)
     HomeExport.ExitAssembling()
     self.piece = nil
 end
@@ -339,17 +335,14 @@ function Furnish:back()
 end
 
 Furnish.clicks = {
-    ["Sheet/Done"] = function(self)
-        self.piece = nil
-        self:back()
-    end,
+    ["Sheet/Done"] = function(self) self:back() end,
     ["Sheet/Room"] = function()
         HomeExport.MakeRoom()
         popups.toast("Home_Roomy")
     end,
-    ["Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
-    ["Tools/Turn"] = function() HomeExport.RotateFurniture() end,
-    ["Tools/Put"] = function() HomeExport.ConfirmChanges() end,
+    ["Sheet/Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
+    ["Sheet/Tools/Turn"] = function() HomeExport.RotateFurniture() end,
+    ["Sheet/Tools/Put"] = function() HomeExport.ConfirmChanges() end,
 }
 
 events.on("UI_HOME_ITEM_SELECTED", function(piece)
