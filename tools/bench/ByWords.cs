@@ -20,6 +20,7 @@ static class ByWords
 
     const float Touches = 0.08f, Step = 0.03f, Drags = 0.4f;   // seconds
     const float Haste = 4;   // as long as a bot plays
+    const double LongestLevel = 100;   // seconds
 
     static readonly BlockingCollection<string> told = [];
     static IEnumerator<float>? doing;
@@ -118,8 +119,10 @@ static class ByWords
     static IEnumerator<float> LetPlay()
     {
         using var bot = new BoardPlayer(VXMapController.Instance ?? throw new InvalidOperationException("There is no level to play."));
-        for (Time.Scale = Haste; !bot.IsOver && LevelManager.Instance.currentProcedureName() == "Battle"; bot.Act()) yield return 0;
-        Time.Scale = 1;
+        var end = Time.RealNow + LongestLevel;
+        for ((Time.Scale, Time.IsHurried) = (Haste, true); !bot.IsOver && Time.RealNow < end && GameControllerManager.Instance.CurrentState != QmGameController.RunningState.Invalid; bot.Act()) yield return 0;
+        (Time.Scale, Time.IsHurried) = (1, false);
+        if (Time.RealNow >= end) throw new InvalidOperationException("The level isn't over: it may wait for something that only you can do.");
     }
 
     static IEnumerable<string> Buttons() =>

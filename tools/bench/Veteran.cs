@@ -10,7 +10,7 @@ static class Veteran
 {
     public const string Argument = "player";
 
-    const int LevelsADay = 4;
+    const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
     const float Furnished = 0.22f;   // of the floor
     const int Shown = 12;   // presents one after the other
 
@@ -27,6 +27,7 @@ static class Veteran
             var level = GameLevelExport.GetReachedIndex();
             UsualPlay.Do($"level {level}", () => _ = Road.Play(level));
             while (UsualPlay.Wish is { } wish) UsualPlay.Do(wish.name, () => UsualPlay.Restore(wish.id));
+            if (level % Row == 0) Road.Run("LuaGamePlayExport.ClearRepeatWinNum() PlayerNotesExport.Set('Streak_Length', '0')");
             if (level % LevelsADay > 0) continue;
             foreach (var offer in (ReadOnlySpan<string>)["LuaGamePlayExport.ReqTreasureChest()", "SystemUnlockExport.CheckSystemUnlockReward()"])
                 UsualPlay.Do(offer, () =>

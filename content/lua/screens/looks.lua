@@ -12,7 +12,7 @@ local views = require "views"
 
 local HAS = { [0] = true, [2] = true, [3] = true }      -- of TaskExport.LuaGetSkinStatus
 
-local looks = {}
+local looks = { wanted = nil }        -- the look that the player comes for
 
 local Hold = panels.notice { name = "Hold" }
 
@@ -132,6 +132,10 @@ function looks.show(object, task, isHeld)
         end,
     }
     if isHeld then attend(object) end
+    for _, card in ipairs(cards) do
+        if card.id == looks.wanted then Looks:try(card) end
+    end
+    looks.wanted = nil
 end
 
 --- The three objects of a task. In its scene one of them has to be taken.

@@ -3,6 +3,7 @@
 local activities = require "activities"
 local events = require "events"
 local host = require "host"
+local looks = require "looks"
 local panels = require "panels"
 local places = require "places"
 local purses = require "purses"
@@ -46,6 +47,7 @@ local function visit(look)
     if look.gardenId == GardenExport.LuaGetCurrGardenId() then
         local known = {}
         TaskExport.LuaGetSkinTable(look.id, known)
+        looks.wanted = look.id
         return TaskObjectExport.OfferSkins(known.taskId, TaskExport.LuaGetPrefabIdWithSkinId(look.id))
     end
     visited = look
@@ -69,7 +71,7 @@ events.on("OnShowClaimInsideItem", function(part, group)
 end)
 
 --- The looks of the gardens that come as items: see TaskExport.LuaGetBagSkinReddots.
-local function looks()
+local function earnedLooks()
     local all = {}
     TaskExport.LuaGetBagSkinReddots(all)
     return all
@@ -77,7 +79,7 @@ end
 
 --- A look comes as soon as the player has done all that it waits for.
 local function bringLooks()
-    for _, look in ipairs(looks()) do
+    for _, look in ipairs(earnedLooks()) do
         local known, lacking = {}, {}
         TaskExport.LuaGetSkinTable(look.id, known)
         TaskExport.LuaGetBagSkinConditions(look.id, lacking)
@@ -89,7 +91,7 @@ local waiting = {}      -- looks that have come, and are to be shown
 
 --- A new look is shown once, at a quiet moment in the garden.
 local function showLooks()
-    for _, look in ipairs(looks()) do
+    for _, look in ipairs(earnedLooks()) do
         if look.reddot and not waiting[look.id] then
             waiting[look.id] = true
             activities.present(function()
