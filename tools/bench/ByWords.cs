@@ -55,11 +55,11 @@ static class ByWords
 
     static void GoOn()
     {
-        if (doing is null && told.TryTake(out var line)) doing = Do(line);
-        if (doing is null || Time.RealNow < next) return;
+        if (Time.RealNow < next || doing is null && told.Count == 0) return;
         var answer = "done";
         try
         {
+            doing ??= Do(told.Take());
             if (doing.MoveNext())
             {
                 next = Time.RealNow + doing.Current;
@@ -91,7 +91,8 @@ static class ByWords
             case "buttons": Console.WriteLine(string.Join('\n', Buttons())); break;
             case "shot": Screen.Read().Save(Path.Combine(Folder, rest + ".png")); break;
             case "quit": App.Quit(); break;
-            default: throw new FormatException($"Nobody knows how to \"{line}\". These are the words:\n{Words}");
+            case "help": Console.WriteLine(Words); break;
+            default: throw new FormatException($"Nobody knows how to \"{line}\"; \"help\" tells all words.");
         }
         return Wait(Touches);
     }
