@@ -182,7 +182,6 @@ function Wardrobe:fill(kinds)
     self:show("Sheet/Kinds", #self.kinds > 1)
     self:inEveryWindow(function() self:lay() end)
     self:choose(self:newOutfit() or self.kinds[1])
-    self:lookAhead()
 end
 
 --- Lays the sheet out as the window's shape allows.
@@ -285,10 +284,12 @@ end
 --- Says above the character what is still to come, and when.
 --- @param words A text with a gap for the level.
 function Wardrobe:promise(words, picture, level, name)
+    local promised = level and texts.of(words, { level = titleOf(level), name = name }) or "Wardrobe_Locked"
     self:show("Next", true)
     self:picture("Next/Picture/Icon", picture)
-    self:text("Next/Plate/Text", level and texts.of(words, { level = titleOf(level), name = name }) or "Wardrobe_Locked")
-    UITweenScaleExport.Play(self:find("Next/Picture"), true, true)
+    self:text("Next/Plate/Text", promised)
+    if promised ~= self.promised then UITweenScaleExport.Play(self:find("Next/Picture"), true, true) end
+    self.promised = promised
 end
 
 --- The next present with clothes; nothing when all have come.
@@ -327,10 +328,10 @@ end
 
 --- The character has on again what it wore before.
 function Wardrobe:endTrial()
+    self:lookAhead()
     if not self.tried then return end
     self.tried = nil
     MakeUpExport.EndTrial()
-    self:lookAhead()
 end
 
 function Wardrobe:try(thing)
