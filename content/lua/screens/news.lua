@@ -18,7 +18,7 @@ local tasks = require "tasks"
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
 local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
-local CURIOUS = 3       -- how many come near for new clothes: some of them may live in another garden
+local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
@@ -82,12 +82,17 @@ local function admire()
     end
 end
 
---- The dressing room still hides the garden: whoever is going to come is near by then.
-events.on("Dressed", function(names)
-    PlayerNotesExport.Set(DRESSED, table.concat(names, " "))
+--- Brings those near who would have such a word, while the player can't see the garden.
+local function gather()
     for place, one in ipairs(praises()) do
         if place <= CURIOUS then AgentExport.BringNear(one.who) end
     end
+end
+
+--- The dressing room is still before the garden.
+events.on("Dressed", function(names)
+    PlayerNotesExport.Set(DRESSED, table.concat(names, " "))
+    gather()
 end)
 
 --- @param isPromised Whether the player has come for the news. Otherwise new clothes come first: he has just put them on.
@@ -116,7 +121,7 @@ end
 --- Whoever the player comes for is near already when the garden is seen.
 function news.expect()
     local next = news.isAwaited and news.next()
-    if next then AgentExport.BringNear(next.who) end
+    if next then AgentExport.BringNear(next.who) else gather() end
 end
 
 local function fallSilent()
