@@ -2,7 +2,7 @@
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
 -- star for the task 10004, until it begins. When there is nothing left to do it is "News_End_1", and each day another one.
--- Each comes once. So do words about what the player has put on, such as "News_Worn_Hats_1".
+-- Each comes once. Words about what the player has put on, such as "News_Worn_Hats_1", come again on another day, the oldest first.
 local clock = require "clock"
 local chats = require "chats"
 local events = require "events"
@@ -18,6 +18,7 @@ local tasks = require "tasks"
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
 local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
+local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
@@ -56,27 +57,53 @@ end
 
 local function dressed() return PlayerNotesExport.Get(DRESSED, "") end
 
---- Sends somebody who has a word about what the player has put on; nil when nobody here has any.
-local function admire()
+--- The words about what the player has put on: those that were never told, then those that were told on another day.
+local function praises()
+    local words = {}
     for name in dressed():gmatch("%S+") do
         for count = 1, math.huge do
             local one = find("Worn_" .. name .. "_" .. count)
             if not one then break end
-            one.admires = true
-            if one.told == "" and AgentExport.Send(one.who, VISIT) then return one end
+            one.admires, one.place = true, #words
+            if one.told ~= clock.today() then words[#words + 1] = one end
         end
+    end
+    table.sort(words, function(a, b)
+        if a.told ~= b.told then return a.told < b.told end
+        return a.place < b.place
+    end)
+    return words
+end
+
+--- Sends somebody who has a word about what the player has put on; nil when nobody here has any.
+local function admire()
+    for _, one in ipairs(praises()) do
+        if AgentExport.Send(one.who, VISIT) then return one end
     end
 end
 
-events.on("Dressed", function(names) PlayerNotesExport.Set(DRESSED, table.concat(names, " ")) end)
+--- Brings those near who would have such a word, while the player can't see the garden.
+local function gather()
+    for place, one in ipairs(praises()) do
+        if place <= CURIOUS then AgentExport.BringNear(one.who) end
+    end
+end
 
-local function send()
+--- The dressing room is still before the garden.
+events.on("Dressed", function(names)
+    PlayerNotesExport.Set(DRESSED, table.concat(names, " "))
+    gather()
+end)
+
+--- @param isPromised Whether the player has come for the news. Otherwise new clothes come first: he has just put them on.
+local function send(isPromised)
     if homecoming.isOver() and not homecoming.isThere() then return end
     local next = news.next()
     if not next and dressed() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
     if layers.front("dims") or guides.isShown() then return news.come() end
-    if not next then next = admire() elseif not AgentExport.Send(next.who, VISIT) then return end
-    if not next then return end
+    local praise = not (isPromised and next) and admire()
+    if not praise and not (next and AgentExport.Send(next.who, VISIT)) then return end
+    next = praise or next
     coming, chats.gaps, toldBy = next, next, clock.now + WAY
 end
 
@@ -86,14 +113,15 @@ function news.isUnderWay() return clock.now < toldBy end
 --- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
 --- @param delay In seconds; nil for the usual one.
 function news.come(delay)
+    local isPromised = news.isAwaited
     clock.cancel(waiting)
-    waiting = clock.after(delay or SOON, send)
+    waiting = clock.after(delay or SOON, function() send(isPromised) end)
 end
 
 --- Whoever the player comes for is near already when the garden is seen.
 function news.expect()
     local next = news.isAwaited and news.next()
-    if next then AgentExport.BringNear(next.who) end
+    if next then AgentExport.BringNear(next.who) else gather() end
 end
 
 local function fallSilent()

@@ -19,6 +19,7 @@ local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds
 local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
 local ASIDE = -480              -- there the colours lie beside the character's feet
 local ONE_KIND, LINE = 376, 107           -- heights: of the sheet without kinds, and what each of their lines adds
+local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
 local wardrobe = {}
@@ -122,7 +123,7 @@ function Wardrobe:loaded()
         card:text("Name", thing.isLock and "" or thing.clothingName)
         card:show("Waits", thing.isLock and thing.level ~= nil)
         if thing.isLock and thing.level then card:text("Waits/Level", titleOf(thing.level)) end
-        card:picture("", isWorn(thing) and "chosen" or "card")
+        card:picture("", isWorn(thing) and "chosen" or thing.isLock and "inset" or "card")
         card:show("Worn", isWorn(thing) and not thing.isLock)
         card:show("Lock", thing.isLock)
         card:show("New", not thing.isLock and self:isNew(thing))
@@ -138,8 +139,8 @@ local function apart(kind)
 end
 
 --- All that the player has or could have, by kinds.
-local function allKinds(who)
-    local kinds, presents = {}, allPresents()
+local function allKinds(who, presents)
+    local kinds = {}
     for _, list in ipairs { who.midTypes, who.others } do
         for _, middle in ipairs(list) do
             for _, kind in ipairs(apart(middle)) do
@@ -155,12 +156,15 @@ end
 function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
+    self:show("Next", false)
     self.outfit = nil       -- the last one that was tried, whatever came after it
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
     clock.later(function()
-        if self.isOpen then self:fill(who.kinds or allKinds(who)) end
+        if not self.isOpen then return end
+        self.presents = self.isStory and {} or allPresents()
+        self:fill(who.kinds or allKinds(who, self.presents))
     end)
 end
 
@@ -264,6 +268,7 @@ function Wardrobe:showLooks()
     for i, look in ipairs(looks) do look.index = i - 1 end
     self:each("Sheet/Looks/Look", looks, function(card, look)
         card:picture("", look.index == chosen and "chosen" or "slot")
+        card:show("Worn", look.index == chosen)
         card:picture("Icon", look.icon)
         if not card.isReady then card:listen("", "OnClick", function() self:dye(card.look.index) end) end
         card.isReady, card.look = true, look
@@ -276,18 +281,54 @@ local function worn()
     return ids
 end
 
-local function sourceOf(thing) return thing.level and texts.of("Wardrobe_Waits", { level = titleOf(thing.level) }) or "Wardrobe_Locked" end
+--- Says above the character what is still to come, and when.
+--- @param words A text with a gap for the level.
+function Wardrobe:promise(words, picture, level, name)
+    local promised = level and texts.of(words, { level = titleOf(level), name = name }) or "Wardrobe_Locked"
+    self:show("Next", true)
+    self:picture("Next/Picture/Icon", picture)
+    self:text("Next/Plate/Text", promised)
+    if promised ~= self.promised then UITweenScaleExport.Play(self:find("Next/Picture"), true, true) end
+    self.promised = promised
+end
+
+--- The next present with clothes; nothing when all have come.
+function Wardrobe:lookAhead()
+    self:show("Next", false)
+    for _, present in ipairs(self.presents) do
+        if present.level >= GameLevelExport.GetReachedIndex() then
+            local item = {}
+            LuaGamePlayExport.GetQmItemInfo(present.id, item)
+            self.next = present.level
+            return self:promise("Wardrobe_Next", LuaGamePlayExport.GetItemPicture(present.id), present.level, texts.of(item.Name))
+        end
+    end
+end
+
+--- Shows the character in what the next present brings: all of it, if there is more than one thing.
+function Wardrobe:tryNext()
+    for _, kind in ipairs(self.kinds) do
+        for place, thing in ipairs(kind.things) do
+            if thing.isLock and thing.level == self.next then
+                self:choose(kind)
+                self.list:from(place)
+                return self:try(thing)
+            end
+        end
+    end
+end
 
 --- Shows the character in what the player doesn't have yet, and tells where it comes from.
 function Wardrobe:preview(thing)
     self.tried = thing
     MakeUpExport.BeginTrial()
     if thing.clothes then self:putOn(thing.clothes) else MakeUpExport.ChangePart(thing.id, false) end
-    popups.toast(sourceOf(thing))
+    self:promise("Wardrobe_Waits", thing.clothingIcon, thing.level)
 end
 
 --- The character has on again what it wore before.
 function Wardrobe:endTrial()
+    self:lookAhead()
     if not self.tried then return end
     self.tried = nil
     MakeUpExport.EndTrial()
@@ -318,6 +359,7 @@ function Wardrobe:try(thing)
         self.thing = thing
         self:wear(thing)
     end
+    SoundEngineAudioServiceExport.Play("Cloth")
     self.list:show(self.kind.things)
     self:showLooks()
 end
@@ -423,7 +465,7 @@ function Wardrobe:names()
     return names
 end
 
---- Neighbours may have a word about what is new on the player: things by their name, then kinds by theirs. See news.lua.
+--- Neighbours may have a word about what is new on the player: things by their name, then kinds by theirs. See news.lua. Returns whether anything is.
 function Wardrobe:tell()
     local things, kinds = {}, {}
     for name, kind in pairs(self:names()) do
@@ -432,6 +474,18 @@ function Wardrobe:tell()
         end
     end
     if #things > 0 then events.raise("Dressed", { table.concat(things, " "), table.concat(kinds, " ") }) end
+    return #things > 0
+end
+
+--- Nothing stands before who is glad of new clothes.
+function Wardrobe:rejoice()
+    self:show("Sheet", false)
+    self:show("Next", false)
+    MakeUpExport.ResetPeopleRotate()
+    MakeUpExport.PlayerClothingWithAnimationForCameraId(ALONE)
+    MakeUpExport.PlayerAnimation(JOY)
+    SoundEngineAudioServiceExport.Play("Reward")
+    self.revealing = clock.after(JOYFUL, function() self:close() end)
 end
 
 --- Leaves the room; without taking the clothes along, the character is as it was.
@@ -441,7 +495,7 @@ function Wardrobe:leave(isKept)
         MakeUpExport.SaveMakeUp(self.role)
     elseif isKept then
         MakeUpExport.SaveMakeupFree(self.role)
-        self:tell()
+        if self:tell() then return self:rejoice() end
     end
     self:close()
     if self.isStory then interludes.goOn() end
@@ -470,13 +524,17 @@ end
 
 Wardrobe.clicks = {
     ["Sheet/Done"] = function(self)
-        if not self.tried then return self:leave(true) end
-        popups.refuse(sourceOf(self.tried))     -- the player sees first what there is to keep
-        self:endTrial()
+        local tried = self.tried
+        if not tried then return self:leave(true) end
+        self:endTrial()         -- the player sees first what there is to keep
+        self:promise("Wardrobe_Later", tried.clothingIcon, tried.level)
         self.list:show(self.kind.things)
         self:showLooks()
     end,
     ["Sheet/Close"] = Wardrobe.back,
+    ["Next"] = function(self)
+        if not self.tried then self:tryNext() end
+    end,
 }
 
 events.on("OnOpenMakeUpFreeSystem", function(who) Wardrobe:open(who) end)

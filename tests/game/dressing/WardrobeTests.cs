@@ -60,7 +60,7 @@ public class WardrobeTests : LoginTest
         Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Equal(isKept, MakeUpService.Instance.GetMakeUpData(Tansy).topBody == shirt);
         Assert.NotSame(eye, Camera.Main);
-        Assert.NotNull(AgentService.Instance.MainAgent);
+        Until("the player's character has dressed, too", static () => AgentService.Instance.MainAgent is not null);
         Assert.True(AgentService.Instance.MainAgent!.Object.ActiveInHierarchy);
     }
 
