@@ -56,7 +56,7 @@ function FiveFlags:bring()
     UITweenPositionExport.Play(self:find("Stage/Prize"), true, true)
     for _, view in ipairs(self.gifts) do rewards.appear(view) end
     UIEffectExport.PlayByID(self:find("Stage/Petals"), CONFETTI, 0, false, "")
-    SoundEngineAudioServiceExport.Play("Win")
+    SoundEngineAudioServiceExport.Play("Reward")
     self.later = clock.after(CHEERS, function() self:cheer() end)
 end
 

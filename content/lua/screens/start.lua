@@ -45,7 +45,7 @@ function Start:opened(number, missing)
     local offer = missing and comfort.afterDefeat()
     self:showComfort(offer)
     self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.bestGift(info.id))     -- there is no room for both
-    self:showStreak(info.LevelModel == level.NORMAL and not offer, missing)
+    self:showStreak(info.LevelModel == level.NORMAL, missing)
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
