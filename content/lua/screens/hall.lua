@@ -49,7 +49,7 @@ local Hall = panels.screen {
             guides.done(self)
             if self.number then start:open(self.number) else map:open() end
         end,
-        ["Row"] = function(self) streak.explain(self, "Row") end,
+        ["Row"] = streak.explain,
         ["Ways/Signpost"] = function() map:open() end,
         ["Ways/Tasks"] = function(self)
             guides.done(self)

@@ -45,7 +45,7 @@ function Start:opened(number, missing)
     local offer = missing and comfort.afterDefeat()
     self:showComfort(offer)
     self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.bestGift(info.id))     -- there is no room for both
-    self:showStreak(not missing and info.LevelModel == level.NORMAL)
+    self:showStreak(info.LevelModel == level.NORMAL, missing)
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
@@ -68,18 +68,13 @@ function Start:showComfort(pack)
     self:text("Sheet/Comfort/Buy/Price/Amount", pack.Price)
 end
 
---- What winning in a row brings into this level. Neither levels beside the road nor one that has just been lost have a part in it.
-function Start:showStreak(counts)
-    local wins = counts and LuaGamePlayExport.IsRepeatWinOpen() and LuaGamePlayExport.GetRepeatWinNum() or 0
-    self:show("Sheet/Streak", wins > 0)
-    if wins == 0 then return end
+--- What winning in a row brings into this level, and what the next win would add. Levels beside the road have no part in it.
+function Start:showStreak(counts, isLost)
+    local wins = isLost and 0 or LuaGamePlayExport.GetRepeatWinNum()
+    local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and (wins > 0 or isLost ~= nil)
+    self:show("Sheet/Streak", isShown)
+    if not isShown then return end
     self:text("Sheet/Streak/Words", streak.words(wins))
-    local prize = streak.aim()
-    self:show("Sheet/Streak/Prize", prize ~= nil)
-    if prize then
-        self:picture("Sheet/Streak/Prize/Icon", prize.picture)
-        self:text("Sheet/Streak/Prize/Count", prize.now .. "/" .. prize.needs)
-    end
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
         view:picture("Icon", gift.picture)
         UIImageExport.SetGrayEffectEnable(view:find("Icon"), gift.wins > wins)

@@ -1,5 +1,5 @@
 -- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize; the finest
--- ones come once, in the longest row so far.
+-- ones come once, in a row longer than any before.
 local events = require "events"
 local popups = require "popups"
 local rewards = require "rewards"
@@ -10,15 +10,13 @@ local streak = {}
 local MOST_GIFTS = 3        -- wins in a row that count for the next level
 local WORDS = 54            -- up to so many wins each has words of its own in the catalogue; then they begin anew
 local NEAR = 2              -- so many wins before a prize the player hears of it
-local GIVEN = "Streak_Prize"        -- notes of the player's: for how long a row the last of the finest prizes was,
+local LONGEST = "Streak_Prize"      -- notes of the player's: how long the longest row was that has brought a prize,
 local LENGTH = "Streak_Length"      -- and how long the row was when prizes were last looked for
-local ROUND, ROUNDS = 5, { 37001, 37002, 37015 }        -- every so many wins bring the next of these, and then the last one again: rows of tables/TableRewardGroup.txt
-local FINEST = {            -- what comes once, in place of those
-    { wins = 5, group = 37005 }, { wins = 10, group = 37010 }, { wins = 15, group = 37015 }, { wins = 20, group = 37020 }, { wins = 30, group = 37030 },
-    { wins = 40, group = 37040 }, { wins = 50, group = 37050 }, { wins = 75, group = 37075 }, { wins = 100, group = 37100 },
-}
+local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
+local PRIZES = { 37001, 37002, 37003, 37004 }           -- one after the other; all but the first come again and again
+local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016 }     -- furniture: every second prize of a row longer than any before is the next that the player hasn't had
 
-local FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
+streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
 local PALE = { 1, 0.95, 0.86, 1 }
 
 local counts, isWon = false, false      -- the level that is played counts; it is won
@@ -36,39 +34,43 @@ events.on("OnBattleEnd", function()
     counts = false
 end)
 
-local function nextFinest()
-    local given = tonumber(PlayerNotesExport.Get(GIVEN, "0"))
-    for _, prize in ipairs(FINEST) do
-        if prize.wins > given then return prize end
-    end
-end
-
+local function longest() return tonumber(PlayerNotesExport.Get(LONGEST, "0")) end
 local function rounds(wins) return math.floor(wins / ROUND) end
+
+--- The best of what a prize brings.
+local function best(prize)
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(prize, gifts)
+    return gifts[1]
+end
 
 --- The prize for so many full rounds.
 local function prizeOf(full)
-    local finest = nextFinest()
-    return finest and finest.wins <= full * ROUND and finest.group or ROUNDS[math.min(full, #ROUNDS)]
+    if full % 2 == 1 and full * ROUND > longest() then
+        for _, prize in ipairs(FINEST) do
+            if not LuaGamePlayExport.HasHadFurniture(best(prize).item_id) then return prize end
+        end
+    end
+    return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
 end
 
 --- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt; nil when there is none. It counts as given.
 function streak.takePrize()
-    local wins, finest = LuaGamePlayExport.GetRepeatWinNum(), nextFinest()
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
     before = tonumber(PlayerNotesExport.Get(LENGTH, tostring(math.max(wins - 1, 0))))
     if before > wins then before = 0 end        -- that was another row
     PlayerNotesExport.Set(LENGTH, tostring(wins))
-    if finest and wins >= finest.wins then
-        PlayerNotesExport.Set(GIVEN, tostring(finest.wins))
-        return finest.group
-    end
-    return rounds(wins) > rounds(before) and prizeOf(rounds(wins)) or nil
+    local full = rounds(wins)
+    if full <= rounds(before) then return end
+    local prize = prizeOf(full)
+    PlayerNotesExport.Set(LONGEST, tostring(math.max(longest(), full * ROUND)))
+    return prize
 end
 
 --- How many wins the next prize takes in all, and the best that it brings.
 local function nextPrize(wins)
-    local next, gifts = rounds(wins) + 1, {}
-    LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
-    return next * ROUND, gifts[1]
+    local next = rounds(wins) + 1
+    return next * ROUND, best(prizeOf(next))
 end
 
 --- The next prize, as an aim (see aims.lua); nil when no row has begun.
@@ -86,16 +88,10 @@ function streak.hang(panel, path)
     local won = prize and prize.now % ROUND or 0
     panel:show(path, won > 0)
     if won == 0 then return false end
-    for i = 1, ROUND do flags[i] = i <= won and FLAGS[i] or PALE end
+    for i = 1, ROUND do flags[i] = i <= won and streak.FLAGS[i] or PALE end
     panel:each(path .. "/Flags/Flag", flags, function(view, color) UIImageExport.SetImageColor(view.id, table.unpack(color)) end)
     panel:picture(path .. "/Prize", prize.picture)
     return true
-end
-
---- Says how long the row is, as soon as it is one.
-function streak.praise()
-    local wins = LuaGamePlayExport.GetRepeatWinNum()
-    return LuaGamePlayExport.IsRepeatWinOpen() and wins > 1 and texts.of("Streak_Prize", { wins = wins }) or nil
 end
 
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
@@ -107,13 +103,14 @@ local function promise(wins, key)
 end
 
 --- Says what the flags are for.
-function streak.explain(panel, path)
+function streak.explain()
     local _, words = promise(LuaGamePlayExport.GetRepeatWinNum(), "Streak_Flags")
-    popups.tip(panel:find(path), words)
+    popups.toast(words)
 end
 
---- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.
+--- What to say to somebody who has won so often in a row: what is near, or what the neighbours say. Who has lost a row hears that it goes on.
 function streak.words(wins)
+    if wins == 0 or wins == 1 and longest() > 0 then return texts.of("Streak_Again_" .. wins) end
     local left, words = promise(wins, "Streak_Near")
     if left <= NEAR then return words end
     if wins <= MOST_GIFTS then return texts.of("item_Reward_" .. wins, { wins = wins }) end

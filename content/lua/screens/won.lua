@@ -4,6 +4,7 @@ local clock = require "clock"
 local collect = require "collect"
 local events = require "events"
 local fame = require "fame"
+local fiveflags = require "fiveflags"
 local flights = require "flights"
 local host = require "host"
 local level = require "level"
@@ -57,7 +58,7 @@ local function layOut(view, thing)
     UITweenScaleExport.ResetToBeginning(view.id)
 end
 
---- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count; row, words about wins in a row;
+--- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
 --- and the aims fame and prize.
 function Won:opened(win)
     self:takeCollected(win)
@@ -67,7 +68,7 @@ function Won:opened(win)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
-    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or win.row or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
+    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
     self:showGarden(isEnd)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
@@ -291,10 +292,8 @@ events.on("OnBattleEnd", function()
     if win.fame then win.fame.now = win.fame.now + win.Fans end
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
     local prize = not isHidden and streak.takePrize()
-    if prize then
-        for _, gift in ipairs(takeGift(prize)) do rewards.add(win.gifts, gift, 1) end
-    end
-    win.row = not isHidden and streak.praise()
+    local flags = prize and takeGift(prize)
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
     win.prize = streak.aim()
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
@@ -303,7 +302,8 @@ events.on("OnBattleEnd", function()
         clock.cancel(opening)
         if isHidden then return goOnInGarden() end
         loading.whenUncovered(function()        -- he may be on his way to the road already, or back at the title, where nothing is to be won
-            if SceneManagerExport.GetProcedureName() ~= "Login" then Won:open(win) end
+            if SceneManagerExport.GetProcedureName() == "Login" then return end
+            if flags then fiveflags:open(flags, wins, Won, win) else Won:open(win) end
         end)
     end
     if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more

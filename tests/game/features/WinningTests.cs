@@ -248,19 +248,22 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Every_fifth_win_in_a_row_has_a_prize_and_the_finest_come_once()
+    public void Every_fifth_win_in_a_row_has_a_prize_and_longer_rows_bring_furniture_that_is_new()
     {
+        const int ducks = 9173, flag = 9172;
         Enter();
         foreach (var (wins, prize) in ((int, int)[])
         [
-            (0, 0), (1, 0), (4, 0), (5, 37005), (5, 0),   // a bonus level doesn't count
-            (6, 0), (10, 37010), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37015), (20, 37020), (21, 0),
+            (0, 0), (1, 0), (4, 0), (5, 37011), (5, 0),   // a bonus level doesn't count
+            (6, 0), (10, 37002), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37012), (20, 37004), (21, 0), (25, 37013), (30, 37003), (40, 37002),
         ])
         {
             Streak.RepeatWinNum = wins;
             Run("prize = require('streak').takePrize() or 0");
             Assert.Equal((wins, prize), (wins, LuaService.Instance.LuaEnv!.Environment["prize"].Read<int>()));
+            if (prize > 37010) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
         }
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
     }
 
     /// <summary>Each level gives them once, and those of several fly together.</summary>

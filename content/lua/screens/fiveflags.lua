@@ -1,0 +1,92 @@
+-- The fifth win in a row: a flag for each goes up, the prize comes forward from their end, and somebody cheers. It leaves by itself.
+local clock = require "clock"
+local guests = require "guests"
+local panels = require "panels"
+local rewards = require "rewards"
+local story = require "story"
+local streak = require "streak"
+local texts = require "texts"
+
+local FIRST, NEXT = 0.3, 0.16       -- seconds until the first flag goes up, and from one to the next
+local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one, and until somebody has words for it
+local STAYS = 2.2               -- seconds in which these can be read
+local ALONE = 2                 -- how large a single thing is
+local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt
+local WORDS = 12                -- so many prizes each have words of their own in the catalogue; then they begin anew
+
+local FiveFlags = panels.dialog { name = "FiveFlags", sound = "Whoosh", back = function(self) self:goOn() end }
+
+--- @param prize A list of item_id and count.
+--- @param wins How long the row is.
+--- @param follow The dialog that takes its place, and what that shows.
+function FiveFlags:opened(prize, wins, follow, shown)
+    self.follow, self.shown, self.flags, self.gifts = follow, shown, {}, {}
+    self:text("Stage/Heading/Title", texts.of("Streak_Prize", { wins = wins }))
+    self:each("Stage/Flags/Flag", streak.FLAGS, function(flag, color)
+        self.flags[#self.flags + 1] = flag.id
+        UIImageExport.SetImageColor(flag:find("Cloth"), table.unpack(color))
+        UITweenScaleExport.ResetToBeginning(flag.id)
+    end)
+    self:each("Stage/Prize/Thing", prize, function(view, item)
+        self.gifts[#self.gifts + 1] = view
+        local thing = rewards.of(item.item_id, item.count)
+        if #prize == 1 then thing.size = ALONE end
+        rewards.lay(view, thing, #self.gifts, #prize)
+    end)
+    local words
+    self.who, words = story.said("Flags_" .. (math.floor(wins / #streak.FLAGS) - 1) % WORDS + 1)
+    self:text("Stage/Guest/Bubble/Words", words)
+    guests.pose(self:find("Stage/Guest/Figure"), self.who, "Happy")
+    self:show("Stage/Guest/Bubble", false)
+    self.isThere, self.canLeave = false, false
+    self.later = clock.after(FIRST, function() self:raiseFlag(1) end)
+end
+
+function FiveFlags:raiseFlag(number)
+    UITweenScaleExport.Play(self.flags[number], true, true)
+    SoundEngineAudioServiceExport.Play("Gather")
+    local isLast = number == #self.flags
+    self.later = clock.after(isLast and COMES or NEXT, function()
+        if isLast then self:bring() else self:raiseFlag(number + 1) end
+    end)
+end
+
+function FiveFlags:bring()
+    self.isThere = true
+    UITweenPositionExport.Play(self:find("Stage/Prize"), true, true)
+    for _, view in ipairs(self.gifts) do rewards.appear(view) end
+    UIEffectExport.PlayByID(self:find("Stage/Petals"), CONFETTI, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Reward")
+    self.later = clock.after(CHEERS, function() self:cheer() end)
+end
+
+function FiveFlags:cheer()
+    self.canLeave = true
+    self:show("Stage/Guest/Bubble", true)
+    guests.speak(self, "Stage/Guest", self.who)
+    self.later = clock.after(STAYS, function() self:goOn() end)
+end
+
+--- A touch shows at once how it ends, and the next one leads on: whoever still taps the board doesn't miss the prize.
+function FiveFlags:hurry()
+    if self.canLeave then return self:goOn() end
+    if self.isThere then return end
+    clock.cancel(self.later)
+    for _, flag in ipairs(self.flags) do UITweenScaleExport.Play(flag, true, false) end
+    self:bring()
+end
+
+function FiveFlags:goOn() self:giveWay(self.follow, self.shown) end
+
+function FiveFlags:closed()
+    clock.cancel(self.later)
+    guests.leave()
+end
+
+function FiveFlags:gone()
+    for _, view in ipairs(self.gifts) do UIEffectExport.ClearLoopEffect(view.id) end
+end
+
+FiveFlags.clicks = { Touch = FiveFlags.hurry }
+
+return FiveFlags
