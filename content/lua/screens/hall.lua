@@ -124,7 +124,11 @@ function Hall:showLevel()
 end
 
 --- Something lies beside the road of levels for the player today.
-function Hall:showFind() self:show("Ways/Signpost/New", finds.isWaiting()) end
+function Hall:showFind()
+    self:show("Ways/Signpost/New", finds.isWaiting())
+    if finds.isWaiting() then self:picture("Ways/Signpost/New/Icon", finds.picture()) end
+    finds.remind()
+end
 
 --- What is hidden here: a garden may open more of it while the player is there.
 function Hall:showEggs()
