@@ -39,12 +39,12 @@ function finds.isBegun()
     return left > 0 and left < STOPS
 end
 
---- Tells once from each stop on that it still waits.
-function finds.remind()
+--- Says beside a window that it still waits, once for each stop.
+function finds.remind(window)
     local trail = PlayerNotesExport.Get(TRAIL, "")
     if trail == told or not finds.isBegun() then return end
     told = trail
-    popups.tell("Road_Waits", finds.isBegun)
+    popups.tip(window, "Road_Waits")
 end
 
 --- Sees to it that it begins in view: between two heights of the land, and so near the road. From there it leads on along the road.

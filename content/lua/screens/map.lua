@@ -1,5 +1,6 @@
 -- The road of levels.
 local clock = require "clock"
+local events = require "events"
 local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
@@ -37,7 +38,7 @@ local LOOKS = 2.6           -- seconds that somebody looks out of what was tappe
 local PASSES, STREWS = 1.3, 0.09    -- seconds in which a find flies to the next who get it, and between the stars that it leaves behind
 local SHOWN, COMES, NEAR = 0.7, 0.6, 1.9    -- seconds until it is held up, and in which it then comes to the player, who sees it so much larger
 local REMINDS = 1.2         -- seconds until the player hears of a find that waits further on
-local FREE = { tall = 240, wide = 390, top = 190, side = 80 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
+local FREE = { tall = 240, wide = 390, top = 190, side = 140 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
 local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
 local BEE, BEE_KNOWS = 75, 3        -- how large the bee is, and how much it has to say
 local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee and what glitters
@@ -434,6 +435,7 @@ function Map:peep(at, who, words)
     self:picture("Road/Land/Guest/Edge/Look", "sights/" .. who)
     self:text("Road/Land/Guest/Bubble/Words", words)
     UIWindowExport.SetVisible(guest, true)
+    self:show("Road/Land/Guest/Present", false)
     self:show("Road/Land/Find", false)          -- it would glitter over what is said
     self:appear(true)
     self.leaving = clock.after(LOOKS, function()
@@ -446,7 +448,6 @@ end
 function Map:sendAway(flies)
     clock.cancel(self.leaving)
     self:appear(false)
-    self:show("Road/Land/Guest/Present", false)
     self:showFind(flies)
     self:show("Ahead", true)
     self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false) end)
@@ -634,10 +635,9 @@ function Map:closed()
     clock.cancel(self.leaving)
     clock.cancel(self.flying)
     self:show("Road/Land/Guest", false)
-    self:show("Road/Land/Guest/Present", false)
     self:show("Ahead", true)
     self.handing = nil
-    finds.remind()
+    events.raise("RoadLeft")
     guides.stop(self)
 end
 
