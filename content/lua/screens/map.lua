@@ -60,7 +60,7 @@ local Map = panels.screen {
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
-        ["Trail"] = function(self) self:glide(self.found.y / STEP - 0.5) end,
+        ["Trail"] = function(self) self:glide(self.trail.y / STEP - 0.5) end,
     },
     messages = {
         ["Road"] = { OnScrolling = function(self)
@@ -326,7 +326,7 @@ end
 function Map:showFind(flies)
     finds.bring(self.land, self:free())
     local find, home = self:find("Road/Land/Find"), finds.place()
-    self.found = home
+    self.trail = home
     self:show("Road/Land/Find", home ~= nil)
     self:showTrail()
     if not home then return end
@@ -342,9 +342,9 @@ end
 --- While it is out of view, its picture leads there.
 function Map:showTrail()
     local isAway = false
-    if self.found then
+    if self.trail then
         local bottom, top = self:reach()
-        isAway = self.found.y < bottom or self.found.y > top
+        isAway = self.trail.y < bottom or self.trail.y > top
     end
     if isAway == self.isTrailSeen then return end
     self.isTrailSeen = isAway
@@ -371,8 +371,8 @@ end
 --- The find flies on with stars behind it, and the road leads the player after it.
 function Map:passOn()
     self:sendAway(true)
-    if not self.found then return end
-    self:lead(self.found.y / STEP - 0.5)
+    if not self.trail then return end
+    self:lead(self.trail.y / STEP - 0.5)
     SoundEngineAudioServiceExport.Play("Whoosh")
     local find, began = self:find("Road/Land/Find"), clock.now
     clock.cancel(self.flying)
@@ -380,7 +380,7 @@ function Map:passOn()
         self:emit(TWINKLES, { x = UIWindowExport.GetAnchoredPosX(find), y = UIWindowExport.GetAnchoredPosY(find) })
         if clock.now < began + PASSES then return end
         clock.cancel(self.flying)
-        self:emit(APPEARS, self.found)
+        self:emit(APPEARS, self.trail)
         SoundEngineAudioServiceExport.Play("Chime")
     end)
 end
@@ -404,7 +404,7 @@ function Map:bringFind()
     clock.cancel(self.speaking)
     if not self.isHeldUp then self:holdUp() end
     local present, bottom, top = self:find("Road/Land/Guest/Present"), self:reach()
-    UITweenPositionExport.SetTo(present, -self.found.x, (bottom + top) / 2 - self.found.y, 0)
+    UITweenPositionExport.SetTo(present, -self.trail.x, (bottom + top) / 2 - self.trail.y, 0)
     UITweenPositionExport.Play(present, true, true)
     UITweenScaleExport.Reset(present, COMES, 1, 1, 1, NEAR, NEAR, 1)
     UITweenScaleExport.Play(present, true, true)
@@ -450,7 +450,10 @@ function Map:sendAway(flies)
     self:appear(false)
     self:showFind(flies)
     self:show("Ahead", true)
-    self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false) end)
+    self.leaving = clock.after(GONE, function()
+        UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false)
+        self:show("Road/Land/Guest/Present", false)
+    end)
 end
 
 function Map:appear(isComing)
