@@ -45,7 +45,7 @@ local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee 
 local PLATE = 175           -- from the middle of a garden down to its name
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local PROMISED = 10         -- levels ahead whose presents are seen as they are; farther away there are signs
-local NEXT, SOONER = { 1.5, 150 }, { 1.2, 134 }      -- how large the next present is and how far from its level, and those after it
+local NEXT, SOONER = { 1.6, 158 }, { 1.3, 144 }      -- how large the next present is and how far from its level, and those after it
 local SIGN = { 1, 124 }
 local PLAIN = 50006         -- up to this row of tables/CollectItemBase.txt pieces are on every board
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
@@ -196,6 +196,8 @@ function Map:nextPresent()
     end
 end
 
+local function away(wins) return texts.of(wins == 1 and "Ahead_Win" or "Ahead_Wins", { wins = wins }) end
+
 --- What the player can look forward to, and how far it is: the next present, and the next place on the road.
 function Map:showAhead()
     local ahead = {}
@@ -208,7 +210,7 @@ function Map:showAhead()
         local wins = math.max(1, thing.wins or math.floor(thing.at) - self.now + 1)
         view:picture("Picture", thing.picture)
         view:text("Name", thing.name)
-        view:text("Way", wins == 1 and "Ahead_Win" or texts.of("Ahead_Wins", { wins = wins }))
+        view:text("Way", away(wins))
         view:listen("", "OnClick", function() self:glide(thing.shows or thing.at) end)
     end)
 end
@@ -522,7 +524,7 @@ function Map:showGarden(bend)
     bend:show("Place/Clouds", not isOpen)
     bend.isCovered = not isOpen
     UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - PLATE)
-    bend.lights:text("Plate/Name", isOpen and garden.point.name or "?")
+    bend.lights:text("Plate/Name", isOpen and garden.point.name or isEnd and "?" or away(math.max(1, TaskExport.GetStarsMissing(tonumber(garden.point.taskId)))))
     bend.lights:show("Plate/Rest", isEnd and isOpen)
     bend.lights:text("Plate/Rest/Words", "Road_Party")
 end
