@@ -341,11 +341,11 @@ function Map:showFind(flies)
     UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
 end
 
---- While it is out of view, its picture leads there.
+--- While it can't be seen, its picture leads there.
 function Map:showTrail()
     local isAway = false
     if self.trail then
-        local bottom, top = self:reach()
+        local bottom, top = self:free()
         isAway = self.trail.y < bottom or self.trail.y > top
     end
     if isAway == self.isTrailSeen then return end

@@ -273,7 +273,7 @@ end
 function scenery.homes(land, from, side, count)
     local homes, isMet, day = {}, {}, os.date("*t").yday
     local way = from + count * LEG < land.rest.y and 1 or -1
-    if way < 0 then from = from + LEG end
+    if way < 0 then from = math.min(from + LEG - APART, land.rest.y) end     -- near the upper edge of who looks from there
     for stop = 1, count do
         local near = {}
         local found = things(land, math.min(from, from + way * LEG), math.max(from, from + way * LEG), side)
