@@ -157,6 +157,30 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void A_find_beside_the_road_goes_on_where_the_player_left_it()
+    {
+        Preferences.SetInt("Level_Current", 20);
+        Person.Click("Play");
+        WaitFor("Garden");
+        OpenRoad();
+        Run("map, finds, heights = require('map'), require('finds'), {}");
+        for (var stop = 1; stop <= 3; stop++)
+        {
+            Run("heights[#heights + 1] = finds.place().y map:ask(finds.place()) map:close()");
+            Person.Wait(0.5f);
+            Run("map:open()");
+            Person.Wait(0.5f);
+        }
+        Run("isOneWay = heights[1] < heights[2] and heights[2] < heights[3] isStillThere = finds.place().y == heights[3]");
+        Assert.True(LuaService.Instance.LuaEnv!.Environment["isOneWay"].Read<bool>());
+        Assert.True(LuaService.Instance.LuaEnv!.Environment["isStillThere"].Read<bool>());   // it was offered, and not taken
+
+        Run("finds.take() isFound = finds.place() == nil");
+        Assert.True(LuaService.Instance.LuaEnv!.Environment["isFound"].Read<bool>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Volumes_are_kept_for_the_next_start()
     {
         Person.Click("Settings");

@@ -1,30 +1,63 @@
 -- Something lies beside the road of levels for the player each day. It glitters where somebody has it: they pass it on, and the last one hands it over.
 local clock = require "clock"
 local events = require "events"
+local popups = require "popups"
 local rewards = require "rewards"
 local scenery = require "scenery"
+local texts = require "texts"
 
 local FINDS = 38000         -- and the day of the week: rows of tables/TableRewardGroup.txt
 local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.txt, for what some days bring; for who can't use that yet there are coins
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
+local TRAIL = "Road_Trail"  -- another one: a day, who still get it then, and where they live
 local STOPS = 3             -- who have it, one after the other
 local REACH = 110           -- so far beside its middle a finger still means it
 
 local finds = {}
-local way = {}              -- where it is, and where it goes from there: see scenery.homes
+local told                  -- the trail of which the player was reminded last
 
 --- Whether today's is still to be found.
 function finds.isWaiting() return PlayerNotesExport.Get(FOUND, "") ~= clock.today() end
 
---- Sees to it that it is in view: between two heights of the land, and so near the road.
+--- Who get it today, the first of them has it now: see scenery.homes.
+local function stops()
+    local note, way = PlayerNotesExport.Get(TRAIL, ""), {}
+    if not finds.isWaiting() or note:sub(1, #clock.today()) ~= clock.today() then return way end
+    for who, x, y in note:gmatch("(%a+) (%S+) (%S+)") do way[#way + 1] = { who = who, x = tonumber(x), y = tonumber(y) } end
+    return way
+end
+
+local function remember(way)
+    local note = clock.today()
+    for _, home in ipairs(way) do note = note .. (" %s %d %d"):format(home.who, math.floor(home.x), math.floor(home.y)) end
+    PlayerNotesExport.Set(TRAIL, note)
+end
+
+--- Whether the player follows it, or has left it half-way.
+function finds.isBegun()
+    local left = #stops()
+    return left > 0 and left < STOPS
+end
+
+--- Says beside a window that it still waits, once for each stop.
+function finds.remind(window)
+    local trail = PlayerNotesExport.Get(TRAIL, "")
+    if trail == told or not finds.isBegun() then return end
+    told = trail
+    popups.tip(window, "Road_Waits")
+end
+
+--- Sees to it that it begins in view: between two heights of the land, and so near the road. From there it leads on along the road.
 function finds.bring(land, bottom, top, side)
-    local home = way[1]
-    if home and home.y > bottom and home.y < top and math.abs(home.x) < side then return end
-    way = scenery.homes(land, bottom, top, side, #way > 0 and #way or STOPS)
+    if not finds.isWaiting() then return end
+    local way = stops()
+    local home, isBegun = way[1], #way > 0 and #way < STOPS
+    if home and math.abs(home.x) < side and (isBegun or home.y > bottom and home.y < top) then return end
+    remember(scenery.homes(land, isBegun and home.y or bottom, side, isBegun and #way or STOPS))
 end
 
 --- Where it is, with "who" has it; nil when it was found.
-function finds.place() return finds.isWaiting() and way[1] or nil end
+function finds.place() return stops()[1] end
 
 --- The same if a point of the land is meant by a finger there.
 function finds.at(point)
@@ -34,21 +67,39 @@ end
 
 --- What they say who have it, and whether they hand it over. Otherwise the next ones have it now.
 function finds.ask()
-    local words = "Road_Find_" .. clock.weekday(0)
+    local way, words = stops(), "Road_Find_" .. clock.weekday(0)
     if #way == 1 then return words, true end
     table.remove(way, 1)
+    remember(way)
     return words .. "_" .. STOPS - #way, false
 end
 
---- Gives the player what the day brings, or coins for what they can't use yet.
+--- The reward group of the day, or that with coins for who can't use what it brings.
+local function group()
+    local day = clock.weekday(0)
+    return FINDS + (OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day]) and 0 or day)
+end
+
+local function items()
+    local found = {}
+    LuaRewardExport.GetRewardGroupInfo(group(), found)
+    return found
+end
+
+function finds.picture() return LuaGamePlayExport.GetItemPicture(items()[1].item_id) end
+
+--- Gives the player what the day brings, and says what it is for.
 function finds.take()
-    local day, items = clock.weekday(0), {}
-    local group = FINDS + (OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day]) and 0 or day)
-    way = {}
+    local things = {}
+    for i, item in ipairs(items()) do
+        things[i] = rewards.of(item.item_id, item.count)
+        local use = "Road_Use_" .. item.item_id
+        if things[i].isFurniture then use = "Road_Use_Home" end
+        if texts.of(use) ~= use then things[i].name = texts.of(use, { name = things[i].name }) end
+    end
+    LuaRewardExport.ReqLevelReward(group(), {}, true)
     PlayerNotesExport.Set(FOUND, clock.today())
-    LuaRewardExport.ReqLevelReward(group, {}, true)
-    LuaRewardExport.GetRewardGroupInfo(group, items)
-    rewards.showItems(items, nil, "Road_Find_Title")
+    rewards.show(things, nil, "Road_Find_Title")
     events.raise("RoadFound")
 end
 

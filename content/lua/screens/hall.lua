@@ -31,6 +31,7 @@ local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape agai
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
+local REMINDS = 1.5     -- seconds until the player hears of what they left beside the road
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- What waits at home: new furniture, and people who have something for the player.
@@ -124,7 +125,15 @@ function Hall:showLevel()
 end
 
 --- Something lies beside the road of levels for the player today.
-function Hall:showFind() self:show("Ways/Signpost/New", finds.isWaiting()) end
+function Hall:showFind()
+    self:show("Ways/Signpost/New", finds.isWaiting())
+    if not finds.isWaiting() then return end
+    self:picture("Ways/Signpost/New/Icon", finds.picture())
+    clock.cancel(self.reminding)
+    self.reminding = clock.after(REMINDS, function()
+        if layers.front("back") == self then finds.remind(self:find("Ways/Signpost")) end
+    end)
+end
 
 --- What is hidden here: a garden may open more of it while the player is there.
 function Hall:showEggs()
@@ -218,9 +227,11 @@ events.on("OnMainLevelModeLevelUpdate", function()
     if Hall.isOpen then Hall:showLevel() end
 end)
 
-events.on("RoadFound", function()
-    if Hall.isOpen then Hall:showFind() end
-end)
+for _, change in ipairs { "RoadFound", "RoadLeft" } do
+    events.on(change, function()
+        if Hall.isOpen then Hall:showFind() end
+    end)
+end
 
 events.on("EggsChanged", function()
     if Hall.isOpen then Hall:showEggs() end

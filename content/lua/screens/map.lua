@@ -1,5 +1,6 @@
 -- The road of levels.
 local clock = require "clock"
+local events = require "events"
 local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
@@ -21,7 +22,7 @@ local STEP, BEND = scenery.STEP, scenery.BEND
 local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
 local BEYOND = 6            -- steps that the land goes on behind the last level
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
-local APPEARS, PETALS, GLITTERS = 10001, 10004, 10213      -- in tables/CommonEffectConfig.txt
+local APPEARS, TWINKLES, PETALS, GLITTERS = 10001, 10002, 10004, 10213      -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
@@ -34,13 +35,19 @@ local LOW = 240             -- from the window's lower edge to above what lies a
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
-local FREE = { tall = 240, wide = 390, top = 190, side = 80 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
+local PASSES, STREWS = 1.3, 0.09    -- seconds in which a find flies to the next who get it, and between the stars that it leaves behind
+local SHOWN, COMES, NEAR = 0.7, 0.6, 1.9    -- seconds until it is held up, and in which it then comes to the player, who sees it so much larger
+local REMINDS = 1.2         -- seconds until the player hears of a find that waits further on
+local FREE = { tall = 240, wide = 390, top = 190, side = 140 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
 local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
 local BEE, BEE_KNOWS = 75, 3        -- how large the bee is, and how much it has to say
 local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee and what glitters
 local PLATE = 175           -- from the middle of a garden down to its name
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
-local LARGE, ROOM = 1.5, 26      -- the next present, which is seen as it is, beside the signs of all others, and how much farther away it is
+local PROMISED = 10         -- levels ahead whose presents are seen as they are; farther away there are signs
+local NEXT, SOONER = { 1.6, 158 }, { 1.3, 144 }      -- how large the next present is and how far from its level, and those after it
+local SIGN = { 1, 124 }
+local PLAIN = 50006         -- up to this row of tables/CollectItemBase.txt pieces are on every board
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
 
 local Map = panels.screen {
@@ -53,12 +60,14 @@ local Map = panels.screen {
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
+        ["Trail"] = function(self) self:glide(self.trail.y / STEP - 0.5) end,
     },
     messages = {
         ["Road"] = { OnScrolling = function(self)
             if not self.seen then return end        -- see fillAhead
             clock.cancel(self.speaking)
             self:fill()
+            self:showTrail()
             if not self:sees(level.next()) then guides.stop(self) end
         end },
         ["Road/Land"] = { OnPointerClick = function(self, _, at) self:tapped(at) end },
@@ -75,6 +84,7 @@ function Map:loaded()
     self:lay()
     self.bends, self.side = {}, 0
     self:makeBends()
+    self.pieces = self:newPieces()
     self.now = GameLevelExport.GetReachedIndex()
     self.present = self:nextPresent()
     clock.after(SOON, function()
@@ -82,6 +92,18 @@ function Map:loaded()
         self:center(self:next())
         self:fillAhead()
     end)
+end
+
+--- Pictures of what comes onto the board for the first time, by the number of the level that asks for it.
+function Map:newPieces()
+    local pieces, known = {}, {}
+    for number = 1, self.last do
+        for _, target in ipairs(level.info(number).Target) do
+            if not known[target.ID] and tonumber(target.ID) > PLAIN then pieces[number] = target.Icon end
+            known[target.ID] = true
+        end
+    end
+    return pieces
 end
 
 --- So that all is there when the player comes: a bend in each frame.
@@ -135,21 +157,22 @@ function Map:makeBend()
         local view = bend.levels[i]
         view:listen("", "OnClick", function() self:chosen(view.number) end)
         view:listen("Gift", "OnClick", function() popups.tip(view:find("Gift"), rewards.phrase(view.gift.item_id, view.gift.count)) end)
+        view:listen("Piece", "OnClick", function() popups.tip(view:find("Piece"), "Road_Piece") end)
     end
     return bend
 end
 
 function Map:opened()
     self.purse:open()
-    for _, sign in ipairs { "Ahead", "Purse" } do UIWindowExport.SetCanvasOrder(self:find(sign), self.order + BEFORE_BEE) end
+    for _, sign in ipairs { "Ahead", "Purse", "Trail", "Road/Land/Guest" } do UIWindowExport.SetCanvasOrder(self:find(sign), self.order + BEFORE_BEE) end
     local before, now = self.now, GameLevelExport.GetReachedIndex()
     self.now = now
     local present = self:nextPresent()
-    local changed = math.max(before, now, self.present or 0, present or 0)
+    local changed = math.max(math.max(before, now) + PROMISED, self.present or 0, present or 0)
     self.present = present
     for _, bend in ipairs(self.bends) do
         local first = (bend.number or -BEND) * BEND
-        -- Only from one of the two levels to the next present does the road look different now.
+        -- Only from one of the two levels to the last present that is seen as it is does the road look different now.
         if now ~= before and first <= changed and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
@@ -159,6 +182,10 @@ function Map:opened()
     self:showAhead()
     self:showFind()
     self:keepStill()
+    if not finds.isBegun() then return end
+    self.speaking = clock.after(REMINDS, function()
+        if self.isTrailSeen and layers.front("back") == self then popups.tip(self:find("Trail"), "Road_Waits") end
+    end)
 end
 
 --- The next level that brings more than a little.
@@ -168,6 +195,8 @@ function Map:nextPresent()
         if PRECIOUS[type] then return number end
     end
 end
+
+local function away(wins) return texts.of(wins == 1 and "Ahead_Win" or "Ahead_Wins", { wins = wins }) end
 
 --- What the player can look forward to, and how far it is: the next present, and the next place on the road.
 function Map:showAhead()
@@ -181,17 +210,21 @@ function Map:showAhead()
         local wins = math.max(1, thing.wins or math.floor(thing.at) - self.now + 1)
         view:picture("Picture", thing.picture)
         view:text("Name", thing.name)
-        view:text("Way", wins == 1 and "Ahead_Win" or texts.of("Ahead_Wins", { wins = wins }))
+        view:text("Way", away(wins))
         view:listen("", "OnClick", function() self:glide(thing.shows or thing.at) end)
     end)
 end
 
 --- The road leads the player to what lies ahead, and from there back.
 function Map:glide(to)
+    local isThere = math.abs(self:positionOf(to) - UIScrollViewExport.GetPositionY(self:find("Road"))) < 0.001
+    self:lead(isThere and self:next() or to)
+end
+
+function Map:lead(to)
     clock.cancel(self.gliding)
     local road, began = self:find("Road"), clock.now
     local from, there = UIScrollViewExport.GetPositionY(road), self:positionOf(to)
-    if math.abs(there - from) < 0.001 then there = self:positionOf(self:next()) end
     self.gliding = clock.every(0, function()
         local share = math.min(1, (clock.now - began) / GLIDE)
         UIScrollViewExport.SetPosition(road, 0, from + (there - from) * share * share * (3 - 2 * share))
@@ -279,7 +312,7 @@ function Map:tapped(at)
     SoundEngineAudioServiceExport.Play(sound)
     self:keepStill()
     clock.cancel(self.speaking)
-    if self.isFinding then return self:takeFind() end       -- for who doesn't wait
+    if self.handing then return self:hand() end       -- for who doesn't wait
     if home then return self:ask(home) end
     local who, says = scenery.guest(name, self.now)
     if who and not words then return self:peep(at, who, says) end
@@ -295,7 +328,9 @@ end
 function Map:showFind(flies)
     finds.bring(self.land, self:free())
     local find, home = self:find("Road/Land/Find"), finds.place()
+    self.trail = home
     self:show("Road/Land/Find", home ~= nil)
+    self:showTrail()
     if not home then return end
     if flies then
         UITweenPositionExport.SetTo(find, home.x, home.y, 0)
@@ -306,12 +341,84 @@ function Map:showFind(flies)
     UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
 end
 
+--- While it can't be seen, its picture leads there.
+function Map:showTrail()
+    local isAway = false
+    if self.trail then
+        local bottom, top = self:free()
+        isAway = self.trail.y < bottom or self.trail.y > top
+    end
+    if isAway == self.isTrailSeen then return end
+    self.isTrailSeen = isAway
+    self:show("Trail", isAway)
+    if isAway then self:picture("Trail/Icon", finds.picture()) end
+end
+
 --- Who has it says where it goes, or hands it over.
 function Map:ask(home)
     local words, isLast = finds.ask()
     self:peep(home, home.who, words)
-    self.isFinding = isLast
-    if not isLast then self.speaking = clock.after(SPEAKS, function() self:showFind(true) end) end
+    self.isHeldUp = false
+    self.handing = isLast and self.bringFind or self.passOn
+    if isLast then self.speaking = clock.after(SHOWN, function() self:holdUp() end) end
+end
+
+--- Goes on when the words are read.
+function Map:hand()
+    local goOn = self.handing
+    self.handing = nil
+    goOn(self)
+end
+
+--- The find flies on with stars behind it, and the road leads the player after it.
+function Map:passOn()
+    self:sendAway(true)
+    if not self.trail then return end
+    self:lead(self.trail.y / STEP - 0.5)
+    SoundEngineAudioServiceExport.Play("Whoosh")
+    local find, began = self:find("Road/Land/Find"), clock.now
+    clock.cancel(self.flying)
+    self.flying = clock.every(STREWS, function()
+        self:emit(TWINKLES, { x = UIWindowExport.GetAnchoredPosX(find), y = UIWindowExport.GetAnchoredPosY(find) })
+        if clock.now < began + PASSES then return end
+        clock.cancel(self.flying)
+        self:emit(APPEARS, self.trail)
+        SoundEngineAudioServiceExport.Play("Chime")
+    end)
+end
+
+--- Now one sees what it is.
+function Map:holdUp()
+    local present = self:find("Road/Land/Guest/Present")
+    self.isHeldUp = true
+    self:picture("Road/Land/Guest/Present", finds.picture())
+    UITweenPositionExport.ResetToBeginning(present)
+    UITweenScaleExport.Reset(present, COMES / 2, 0, 0, 1, 1, 1, 1)
+    self:show("Road/Land/Guest/Present", true)
+    UITweenScaleExport.Play(present, true, true)
+    UIEffectExport.PlayByID(present, APPEARS, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Collect")
+end
+
+--- It comes to the player, into the middle of the view.
+function Map:bringFind()
+    clock.cancel(self.leaving)
+    clock.cancel(self.speaking)
+    if not self.isHeldUp then self:holdUp() end
+    local present, bottom, top = self:find("Road/Land/Guest/Present"), self:reach()
+    UITweenPositionExport.SetTo(present, -self.trail.x, (bottom + top) / 2 - self.trail.y, 0)
+    UITweenPositionExport.Play(present, true, true)
+    UITweenScaleExport.Reset(present, COMES, 1, 1, 1, NEAR, NEAR, 1)
+    UITweenScaleExport.Play(present, true, true)
+    UIEffectExport.PlayByID(present, TWINKLES, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Whoosh")
+    self.handing = self.takeFind
+    self.leaving = clock.after(COMES, function() self:hand() end)
+end
+
+function Map:takeFind()
+    finds.take()
+    self:sendAway()
 end
 
 --- Somebody has lived in it all the time: they look out, say a word, and are gone.
@@ -330,31 +437,31 @@ function Map:peep(at, who, words)
     self:picture("Road/Land/Guest/Edge/Look", "sights/" .. who)
     self:text("Road/Land/Guest/Bubble/Words", words)
     UIWindowExport.SetVisible(guest, true)
+    self:show("Road/Land/Guest/Present", false)
     self:show("Road/Land/Find", false)          -- it would glitter over what is said
     self:appear(true)
     self.leaving = clock.after(LOOKS, function()
-        if self.isFinding and layers.front("back") == self then return self:takeFind() end
+        if self.handing and layers.front("back") == self then return self:hand() end
         self:sendAway()
     end)
 end
 
-function Map:sendAway()
+--- @param flies Whether they have passed something on.
+function Map:sendAway(flies)
     clock.cancel(self.leaving)
     self:appear(false)
-    self:showFind()
+    self:showFind(flies)
     self:show("Ahead", true)
-    self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false) end)
-end
-
-function Map:takeFind()
-    self.isFinding = false
-    finds.take()
-    self:sendAway()
+    self.leaving = clock.after(GONE, function()
+        UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false)
+        self:show("Road/Land/Guest/Present", false)
+    end)
 end
 
 function Map:appear(isComing)
     UITweenPositionExport.Play(self:find("Road/Land/Guest/Edge/Look"), isComing, isComing)
     UITweenScaleExport.Play(self:find("Road/Land/Guest/Bubble"), isComing, isComing)
+    UITweenScaleExport.Play(self:find("Road/Land/Guest/Grass"), isComing, isComing)
 end
 
 --- Something comes out of what is seen at a point of the land.
@@ -417,7 +524,7 @@ function Map:showGarden(bend)
     bend:show("Place/Clouds", not isOpen)
     bend.isCovered = not isOpen
     UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - PLATE)
-    bend.lights:text("Plate/Name", isOpen and garden.point.name or "?")
+    bend.lights:text("Plate/Name", isOpen and garden.point.name or isEnd and "?" or away(math.max(1, TaskExport.GetStarsMissing(tonumber(garden.point.taskId)))))
     bend.lights:show("Plate/Rest", isEnd and isOpen)
     bend.lights:text("Plate/Rest/Words", "Road_Party")
 end
@@ -442,12 +549,19 @@ function Map:showLevel(view, number)
     view.gift, view.giftType = level.bestGift(id)
     local sign = number >= now and PRECIOUS[view.giftType]
     view:show("Gift", sign and true or false)
+    local outwards = x > 0 and 1 or -1         -- the bee waits there
     if sign then
-        local isNext = number == self.present
-        view:picture("Gift/Icon", isNext and LuaGamePlayExport.GetItemPicture(view.gift.item_id) or sign)
-        local size, away = isNext and LARGE or 1, isNext and 124 + ROOM or 124
+        local isNear = number < self.now + PROMISED
+        view:picture("Gift/Icon", (isNear or number == self.present) and LuaGamePlayExport.GetItemPicture(view.gift.item_id) or sign)
+        local size, away = table.unpack(number == self.present and NEXT or isNear and SOONER or SIGN)
         UIWindowExport.SetLocalScale(view:find("Gift"), size, size, 1)
-        UIWindowExport.SetAnchoredPosition(view:find("Gift"), x > 0 and -away or away, 44)     -- the bee waits on the other side
+        UIWindowExport.SetAnchoredPosition(view:find("Gift"), -outwards * away, 44)
+    end
+    local piece = number > now and number < now + PROMISED and self.pieces[number]
+    view:show("Piece", piece and true or false)
+    if piece then
+        view:picture("Piece/Icon", piece)
+        UIWindowExport.SetAnchoredPosition(view:find("Piece"), outwards * SOONER[2], 20)
     end
 end
 
@@ -524,9 +638,11 @@ function Map:closed()
     clock.cancel(self.stirring)
     clock.cancel(self.speaking)
     clock.cancel(self.leaving)
+    clock.cancel(self.flying)
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
-    self.isFinding = false
+    self.handing = nil
+    events.raise("RoadLeft")
     guides.stop(self)
 end
 
