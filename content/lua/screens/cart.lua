@@ -7,10 +7,10 @@ local loading = require "loading"
 local PLANTS = { 10002, 10004, 10012, 10015, 20003, 20004 }     -- wishes that take these things;
 local LIGHTS = { 10017, 10018, 20005 }                          -- all others take tools
 local ROOM = 4          -- things of each kind: with a fifth star any wish can begin
-local SOON = 0.5        -- seconds between two looks whether the player sees the garden,
+local SOON = 0.2        -- seconds between two looks whether the player sees the garden,
 local COMES = 0.9       -- until the camera is near,
-local APART = 0.6       -- from one thing to the next, when several are new,
-local STAYS = 1.3       -- and for which it stays after the last
+local FALLS = 0.6       -- in which a thing comes to rest,
+local STAYS = 0.5       -- and for which the camera looks at the last one: whoever has something to tell begins meanwhile
 local PLACE = "Hall"    -- the screen over the garden
 local KNOWN = "Cart"    -- the player's note: the wish, and how many things they have seen come for it
 
@@ -39,25 +39,32 @@ local function show(kind, count)
     GardenExport.ShowThing("Cart", count > 0)
 end
 
-local bring
-
 --- Whether nothing lies over the garden.
 local function isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
 
+local bring
+
 local function drop(wish, kind, number, count)
-    if number > count then return stop() end
     if not isSeen() then return bring(wish, kind, number, count) end
     GardenExport.DropThing(path(kind, number))
-    PlayerNotesExport.Set(KNOWN, wish .. " " .. number)
-    coming = clock.after(number < count and APART or STAYS, function() drop(wish, kind, number + 1, count) end)
+    coming = clock.after(FALLS, function()
+        if not isSeen() then        -- a panel has opened meanwhile: it comes once more
+            GardenExport.ShowThing(path(kind, number), false)
+            return bring(wish, kind, number, count)
+        end
+        PlayerNotesExport.Set(KNOWN, wish .. " " .. number)
+        if number == count then return stop() end
+        drop(wish, kind, number + 1, count)
+    end)
 end
 
 --- What is new comes before the player's eyes.
 function bring(wish, kind, number, count)
-    coming = clock.after(SOON, function()
-        if not isSeen() then return bring(wish, kind, number, count) end
+    coming = clock.every(SOON, function()
+        if not isSeen() then return end
+        stop()
         GardenExport.DropThing("Cart")
-        GardenExport.LookAtThing("Cart", COMES + APART * (count - number) + STAYS)
+        GardenExport.LookAtThing("Cart", COMES + FALLS * (count - number + 1) + STAYS)
         coming = clock.after(COMES, function() drop(wish, kind, number, count) end)
     end)
 end
