@@ -1,12 +1,18 @@
--- A cart in the garden holds what the next wish needs: each star that was won for it has brought another thing. It leaves when the work begins.
+-- A cart in the garden holds what the next wish needs: each star that was won for it brings another thing, before the player's eyes. It leaves when the work begins.
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
+local loading = require "loading"
 
 local PLANTS = { 10002, 10004, 10012, 10015, 20003, 20004 }     -- wishes that take these things;
 local LIGHTS = { 10017, 10018, 20005 }                          -- all others take tools
 local ROOM = 4          -- things of each kind: with a fifth star any wish can begin
-local SEEN = 0.8        -- seconds until the player sees where they are,
-local APART = 0.35      -- and from one thing to the next, when several are new
+local SOON = 0.2        -- seconds between two looks whether the player sees the garden,
+local COMES = 0.9       -- until the camera is near,
+local FALLS = 0.6       -- in which a thing comes to rest,
+local STAYS = 0.5       -- and for which the camera looks at the last one: whoever has something to tell begins meanwhile
+local PLACE = "Hall"    -- the screen over the garden
+local KNOWN = "Cart"    -- the player's note: the wish, and how many things they have seen come for it
 
 local cart = {}
 
@@ -16,35 +22,67 @@ for number, tasks in ipairs { PLANTS, LIGHTS } do
     for _, task in ipairs(tasks) do kindOf[task] = KINDS[number] end
 end
 
-local loading
+local coming            -- what is new waits for the player, or falls into the cart
 
---- Only what is needed stays.
-local function clear(needed, count)
-    clock.cancel(loading)
-    for _, kind in ipairs(KINDS) do
-        for number = kind == needed and count + 1 or 1, ROOM do GardenExport.ShowThing("Cart/Load/" .. kind .. "/" .. number, false) end
+local function stop()
+    clock.cancel(coming)
+    coming = nil
+end
+
+local function path(kind, number) return "Cart/Load/" .. kind .. "/" .. number end
+
+--- All that the player has seen stands there as if it had never been away.
+local function show(kind, count)
+    for _, other in ipairs(KINDS) do
+        for number = 1, ROOM do GardenExport.ShowThing(path(other, number), other == kind and number <= count) end
     end
+    GardenExport.ShowThing("Cart", count > 0)
 end
 
-local function add(kind, number, count)
-    if number > count then return end
-    local isNew = GardenExport.ShowThing("Cart/Load/" .. kind .. "/" .. number, true)
-    if not isNew then return add(kind, number + 1, count) end
-    SoundEngineAudioServiceExport.Play("Pop")
-    loading = clock.after(APART, function() add(kind, number + 1, count) end)
+--- Whether nothing lies over the garden.
+local function isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
+
+local bring
+
+local function drop(wish, kind, number, count)
+    if not isSeen() then return bring(wish, kind, number, count) end
+    GardenExport.DropThing(path(kind, number))
+    coming = clock.after(FALLS, function()
+        if not isSeen() then        -- a panel has opened meanwhile: it comes once more
+            GardenExport.ShowThing(path(kind, number), false)
+            return bring(wish, kind, number, count)
+        end
+        PlayerNotesExport.Set(KNOWN, wish .. " " .. number)
+        if number == count then return stop() end
+        drop(wish, kind, number + 1, count)
+    end)
 end
 
---- Brings what is new for a wish with so many stars.
+--- What is new comes before the player's eyes.
+function bring(wish, kind, number, count)
+    coming = clock.every(SOON, function()
+        if not isSeen() then return end
+        stop()
+        GardenExport.DropThing("Cart")
+        GardenExport.LookAtThing("Cart", COMES + FALLS * (count - number + 1) + STAYS)
+        coming = clock.after(COMES, function() drop(wish, kind, number, count) end)
+    end)
+end
+
+--- The cart holds what so many stars have brought for the wish.
 function cart.load(wish, stars)
+    stop()
     local kind, count = kindOf[wish] or "Tools", math.min(stars, ROOM)
-    clear(kind, count)
-    if count == 0 then return cart.leave() end
-    GardenExport.ShowThing("Cart", true)
-    loading = clock.after(SEEN, function() add(kind, 1, count) end)
+    local known = math.min(tonumber(PlayerNotesExport.Get(KNOWN, ""):match("^" .. wish .. " (%d+)$")) or 0, count)
+    show(kind, known)
+    if known < count then bring(wish, kind, known + 1, count) end
 end
+
+--- Whether the player is about to see something come.
+function cart.isComing() return coming ~= nil end
 
 function cart.leave()
-    clock.cancel(loading)
+    stop()
     GardenExport.ShowThing("Cart", false)
 end
 

@@ -181,7 +181,6 @@ function Hall:arrived()
     loading.whenGone(function()
         if not self.isOpen or self.since ~= since then return end       -- another garden has followed, and does it
         activities.seen()
-        tasks.prepare()
         if tasks.isAwaited then guides.pass(self, "Ways/Tasks") end
         local isGuided = guides.offer(self)
         self.isFree = not isGuided and not (news.isAwaited and news.next())
@@ -214,7 +213,14 @@ events.on("OnTaskChange", function()
     Hall:wish()
     Hall:showGardens()
 end)
-events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)     -- the task's clock may run now: then the garden wants something else
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+    events.on(ending, function()
+        clock.after(0, function()       -- the task's clock may run now: then the garden wants something else
+            renewWish()
+            if SceneManagerExport.GetProcedureName() == "Garden" and not GameCinematicExport.IsPlaying() then tasks.prepare() end
+        end)
+    end)
+end
 
 --- The player may be anywhere in the garden when some work is done.
 events.on("OnTimeTaskRunOver", function()
@@ -241,6 +247,7 @@ end)
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
+    tasks.prepare()
     news.expect()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()

@@ -3,6 +3,7 @@
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
 -- star for the task 10004, until it begins. When there is nothing left to do it is "News_End_1", and each day another one.
 -- Each comes once. Words about what the player has put on, such as "News_Worn_Hats_1", come again on another day, the oldest first.
+local cart = require "cart"
 local clock = require "clock"
 local chats = require "chats"
 local events = require "events"
@@ -17,6 +18,7 @@ local tasks = require "tasks"
 
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
+local MOMENT = 0.2      -- seconds from one look to the next whether the cart has got what is new
 local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
@@ -101,6 +103,10 @@ local function send(isPromised)
     local next = news.next()
     if not next and dressed() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
     if layers.front("dims") or guides.isShown() then return news.come() end
+    if cart.isComing() then
+        waiting = clock.after(MOMENT, function() send(isPromised) end)
+        return
+    end
     local praise = not (isPromised and next) and admire()
     if not praise and not (next and AgentExport.Send(next.who, VISIT)) then return end
     next = praise or next

@@ -127,14 +127,16 @@ function Tasks:follow(begins)
     chosen = nil
 end
 
+--- How many of its stars the player has.
+function Tasks.progress(task) return math.min(purses.owned().Stars, task.consume_star) .. "/" .. task.consume_star end
+
 --- Shows that on an "interface/Wish" of the panel, with the stars or minutes that are still missing. Tells whether a clock runs.
 function Tasks.showNext(panel, path)
     local task, isReady, isWorking = Tasks.next()
     panel:show(path, task ~= nil)
     if not task then return false end
-    local stars = math.min(purses.owned().Stars, task.consume_star)
     panel:picture(path .. "/Sign", isReady and "check_mark" or isWorking and "world/clock" or "star")
-    panel:text(path .. "/Stars", isReady and "" or isWorking and purses.time(task.remain_time) or stars .. "/" .. task.consume_star)
+    panel:text(path .. "/Stars", isReady and "" or isWorking and purses.time(task.remain_time) or Tasks.progress(task))
     panel:text(path .. "/Name", isReady and "" or task.name)
     panel:text(path .. "/News", isReady and "Task_Come" or "")
     return isWorking
@@ -146,6 +148,15 @@ function Tasks.prepare()
     if not task or isReady or isWorking or isElsewhere() then return cart.leave() end
     cart.load(task.id, math.min(purses.owned().Stars, task.consume_star))
 end
+
+--- The player taps on the cart.
+events.on("OnIdolActivityClicked", function()
+    local task = Tasks.next()
+    if not task then return end
+    local missing = task.consume_star - purses.owned().Stars
+    if missing <= 0 then return Tasks:ask() end
+    popups.toast(texts.of(missing == 1 and "Cart_Star" or "Cart_Stars", { stars = missing, name = task.name }))
+end)
 
 --- @param wished The task that begins by itself, unless a new day does.
 function Tasks:opened(wished)

@@ -69,7 +69,7 @@ function Won:opened(win)
     local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
-    self:showGarden(isEnd)
+    self:showGarden(isEnd, win.Stars > 0)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     self:showAims(isEnd and {} or win.aims)
@@ -84,20 +84,21 @@ local function beginning(words)
     return words:sub(1, TOPIC):match("^(.+) "):gsub(SMALL, ""):gsub(SMALL, ""):gsub("%p+$", "") .. "…"
 end
 
---- What the garden wants next, and the way there if it can have that, or if somebody has something to tell.
-function Won:showGarden(isEnd)
-    local told, wish, isReady = news.next(), tasks.next()
+--- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star has brought something for it.
+function Won:showGarden(isEnd, hasStar)
+    local told, wish, isReady, isWorking = news.next(), tasks.next()
     self.isEnd, self.isWish = isEnd, tasks:isCalling()
     self.isCalled = self.isWish or told ~= nil and not isEnd
-    self.isOffered = self.isCalled or level.areAllWon() and not isEnd      -- no level has to be played any more
+    local isBrought = hasStar and wish ~= nil and not isWorking
+    self.isOffered = self.isCalled or not isEnd and (isBrought or level.areAllWon())     -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
-    if isEnd or self.isCalled then self:show("Sheet/Wish", false) end     -- one thing of the garden's is enough
+    if isEnd or self.isCalled or isBrought then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.hasHelped and "Level_Party" or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return end
     self:picture("Sheet/Garden/Icon", self.isWish and "star" or told and "thought" or "icon_map")
-    if not self.isCalled then return self:text("Sheet/Garden/Label", "Level_Garden") end
+    if not self.isCalled then return self:text("Sheet/Garden/Label", isBrought and tasks.progress(wish) .. " " .. wish.name or "Level_Garden") end
     self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who, about = beginning(told.First) }) or isReady and "Task_Look" or wish.name)
 end
 

@@ -6,7 +6,7 @@ using Engine.Motion;
 /// <summary>Gardens for scripts.</summary>
 public static partial class GardenExport
 {
-    const float Appears = 0.4f;
+    const float High = 1.8f, Appears = 0.15f, Falls = 0.7f, Lands = Falls / 2.75f;   // units and seconds; then it bounces
 
     static GardenService Service => GardenService.Instance;
 
@@ -23,20 +23,39 @@ public static partial class GardenExport
     public static string LuaGetCurrGardenOwerId() => Service.currentOwnerId.ToString();
     public static int LuaGetCurrGardenId() => Service.CurrentSelectedGardenId;
 
-    /// <summary>Lets a thing of the garden pop up, with the particles of what it lies on, or takes it away. Returns whether that changes anything.</summary>
+    /// <summary>Puts a thing of the garden there, or takes it away.</summary>
     /// <param name="path">Its name, or the way down to it.</param>
-    public static bool ShowThing(string path, bool isThere)
+    public static void ShowThing(string path, bool isThere)
     {
-        if (Scenes.FindObject(path, inactiveToo: true) is not { } thing || thing.ActiveSelf == isThere) return false;
+        if (Scenes.FindObject(path, inactiveToo: true) is not { } thing || thing.ActiveSelf == isThere) return;
         thing.ActiveSelf = isThere;
-        if (isThere)
+        BakedShadows.RenewAll();
+    }
+
+    /// <summary>Lets a thing that isn't there fall into its place. As it lands, the particles of what it lies on fly up.</summary>
+    public static void DropThing(string path)
+    {
+        if (Scenes.FindObject(path, inactiveToo: true) is not { ActiveSelf: false } thing) return;
+        var falling = thing.Transform;
+        Tween.KillAll(falling, complete: true);   // it was taken away before it had landed
+        var place = falling.LocalPosition;
+        thing.ActiveSelf = true;
+        (falling.LocalPosition, falling.LocalScale) = (place + High * Vector3.UnitY, Vector3.Zero);
+        Tween.Scale(falling, 1, Appears);
+        Tween.LocalMove(falling, place, Falls).With(Ease.OutBounce).WhenDone(BakedShadows.RenewAll);
+        Tween.Sequence().Of(thing).Wait(Lands).Then(() =>
         {
-            thing.Transform.LocalScale = Vector3.Zero;
-            Tween.Scale(thing.Transform, 1, Appears).With(Ease.OutBack).WhenDone(BakedShadows.RenewAll);
             thing.GetAbove<ParticleSystem>()?.Play();
-        }
-        else BakedShadows.RenewAll();
-        return true;
+            SoundEngineAudioService.Instance.Play("Furniture_Land");
+        });
+    }
+
+    /// <summary>The camera comes close to a thing of the garden for so many seconds, unless the player moves it.</summary>
+    public static void LookAtThing(string path, float seconds)
+    {
+        if (Scenes.FindObject(path) is not { } thing) return;
+        var seen = new Vector3(3, 2.4f, 3);   // with what is right beside it
+        WorldInputManager.Instance?.worldController.Show(Bounds.Around(thing.Transform.Position + seen.Y / 2 * Vector3.UnitY, seen), seconds);
     }
 
     /// <summary>The picture behind the garden's tasks; empty for none.</summary>
