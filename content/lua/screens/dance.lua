@@ -8,7 +8,7 @@ local BEATS, LONGEST = 16, 24       -- of a dance, and on the big night
 local FIGURE = 4        -- beats, after each of which there is something to see
 local THINGS = 20       -- that the party can have
 local GROUPS = { 8, 6, 5 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
-local CONFETTI, NOTES, ROCKET = 10004, 10208, 10108      -- in tables/CommonEffectConfig.txt
+local CONFETTI, NOTES, ROCKET = 10004, 10208, 10214      -- in tables/CommonEffectConfig.txt
 local PLACES = { "Left", "Right", "Middle" }
 
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
