@@ -2,6 +2,7 @@
 -- the guests wish for what they have used up, again and again.
 local activities = require "activities"
 local clock = require "clock"
+local dance = require "dance"
 local flights = require "flights"
 local guests = require "guests"
 local level = require "level"
@@ -24,13 +25,10 @@ local COINS = 1         -- their item
 local BIG_NIGHT = 20    -- the stage with which the party has all that it can have
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, shown large from afar and unwrapped at the party
-local COLOUR = 25       -- pieces of a colour that a won level brings,
-local MADE = { [50101] = 1, [50103] = 0.7, [50104] = 4, [50106] = 3 }       -- and of those that the player makes of them
-local FAR = 20          -- wins, above which nobody wants to count them
-local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
-local BESIDE, ALONE = 290, 400          -- the width of what is said of the big night, with a picture beside it and without one
+local COLOUR = 27       -- pieces of a colour that a won level brings, as the road of levels shows: between 15 and 50,
+local MADE = { [50101] = 2, [50103] = 0.7, [50104] = 3, [50106] = 3 }       -- and of those that the player makes of them
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
-local ARRIVES, CONFETTI, NOTES = 10001, 10004, 10208      -- in tables/CommonEffectConfig.txt
+local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
 local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for when levels have brought all of it
@@ -43,7 +41,7 @@ local EARLY = 3         -- of them are there from the beginning; for every secon
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
-local STEPS, DANCE = 2, 8       -- so many, and those of a dance
+local STEPS = 2         -- so many
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
 
 --- How many there are of a gift: a single thing needs no number.
@@ -176,20 +174,14 @@ function collect.keep()
     if present then activities.present(function() unwrap(activities.update) end) end
 end
 
---- Says what a stage pays.
-local function explain(view, stage) popups.tip(view.id, rewards.phrase(stage.AwardItem, stage.AwardCount)) end
-
---- How many won levels bring so many pieces, about.
-local function wins(piece, count) return math.ceil(count / (MADE[piece] or COLOUR)) end
-
---- The same for all that is missing up to a stage, in words: "Next dance: about 12 wins".
-function Collect:winsTo(all, finished, last, key)
-    local count, dances = 0, 0
+--- How many won levels bring all that is missing up to a stage, about.
+function Collect:winsTo(all, finished, last)
+    local count = 0
     for stage = finished + 1, last do
-        count = count + wins(all[stage].piece, all[stage].needs * (stage == finished + 1 and 1 - self.now.progress or 1))
-        if stage < last and isFeast(stage) then dances = dances + 1 end
+        local missing = all[stage].needs * (stage == finished + 1 and 1 - self.now.progress or 1)
+        count = count + math.ceil(missing / (MADE[all[stage].piece] or COLOUR))     -- what a win brings too much is lost
     end
-    return texts.of(count <= 1 and key .. "_Next" or count > FAR and key .. "_Far" or key, { count = count, dances = dances })
+    return count
 end
 
 --- How many guests there are after so many stages.
@@ -210,6 +202,7 @@ function Collect:loaded()
             self:speak(guest)
         end)
     end
+    self:listen("Sheet/Now/Gift", "OnClick", function() popups.tip(self:find("Sheet/Now/Gift"), rewards.phrase(self.now.AwardItem, self.now.AwardCount)) end)
 end
 
 function Collect:opened()
@@ -248,48 +241,33 @@ end
 --- What the present stage has. The bar goes on from where the player last saw it.
 function Collect:count(finished)
     self:picture("Sheet/Now/Piece", PICTURES[self.now.CollectToolIcon] or "icon_party")
-    self:text("Sheet/Now/Done/Text", self.now.progress < 1 and self.now.progressText or "Collect_Full")
-    local missing = LuaGamePlayExport.GetFinishCollectFailNumber() - LuaGamePlayExport.GetFinishCollectDqNumber()
-    self:text("Sheet/Now/Name", collect.wish())
-    self:text("Sheet/Now/Missing", missing > 0 and self:tell(missing) or "Collect_Take_It")
-    local last, bar = LuaGamePlayExport.GetLastCollectPlayerData(), self:find("Sheet/Now/Done")
+    self:text("Sheet/Now/Words/Done/Text", self.now.progress < 1 and self.now.progressText or "Collect_Full")
+    local piece = self.now.CollectToolIcon
+    self:text("Sheet/Now/Words/Name", collect.wish())
+    self:text("Sheet/Now/Words/Way", self.now.progress >= 1 and "Collect_Take_It" or MADE[piece] and "Collect_Make_" .. PICTURES[piece] or "Collect_Make")
+    self:show("Sheet/Now/Gift", not isFeast(finished + 1))     -- else it is the great one below
+    self:picture("Sheet/Now/Gift/Icon", self.now.CollectAwardIcon)
+    self:text("Sheet/Now/Gift/Count", amount(self.now.AwardNumber))
+    local last, bar = LuaGamePlayExport.GetLastCollectPlayerData(), self:find("Sheet/Now/Words/Done")
     self.before = last.finished == finished and last.progress or 0
     UITweenSliderExport.Reset(bar, FILLS, self.before, self.now.progress)
     UITweenSliderExport.Play(bar, true, true)
     last.finished, last.progress = finished, self.now.progress
 end
 
---- How many pieces are missing, and how they come: those of a colour with every win, the others by what the player does.
-function Collect:tell(missing)
-    local piece = self.now.CollectToolIcon
-    local count = wins(piece, missing)
-    local way = MADE[piece] and "Collect_Make_" .. PICTURES[piece] or count == 1 and "Collect_Win" or "Collect_Wins"
-    return texts.of("Collect_More", { count = missing, way = texts.of(way, { count = count }) })
-end
-
---- The stage with the next great present, or the last one, and the one before that.
+--- The stage with the next great present, or the last one.
 local function feast(finished)
     local next = 1
     while FEASTS[next] <= finished and FEASTS[next + 1] do next = next + 1 end
-    return FEASTS[next], FEASTS[next - 1] or 0
+    return FEASTS[next]
 end
 
---- Large the great present that comes next, or is still to unwrap, the smaller ones on the way there, and how far the party itself is.
+--- Large the great present that comes with the next dance, or is still to unwrap, and how far it is to that.
 function Collect:promise(all, finished)
-    local great, before = feast(present and present.stage - 1 or finished)
-    self:each("Sheet/Later/Gifts/Gift", { table.unpack(all, before + 1, great - 1) }, function(view, stage)
-        local size = stage.index == finished + 1 and LARGE or SMALL
-        UIWindowExport.SetLocalScale(view.id, size, size, 1)
-        view:picture("Icon", stage.icon)
-        view:text("Count", stage.finish and "" or amount(stage.awardNumber))
-        view:show("Taken", stage.finish)
-        if not view.stage then view:listen("", "OnClick", function() explain(view, view.stage) end) end
-        view.stage = stage
-    end)
-    self:text("Sheet/Later/Steps", present and "Collect_Take_It" or self:winsTo(all, finished, great, "Collect_Great"))
-    self:text("Sheet/Later/Night", self.isNight and "Collect_Night_Now" or finished >= BIG_NIGHT and "Collect_Night_On" or great == BIG_NIGHT and "Collect_Night_Then" or self:winsTo(all, finished, BIG_NIGHT, "Collect_Night"))
-    self:show("Sheet/Later/Last", great < BIG_NIGHT)
-    UIWindowExport.SetWidth(self:find("Sheet/Later/Night"), great < BIG_NIGHT and BESIDE or ALONE)
+    local great = feast(present and present.stage - 1 or finished)
+    local count = present and 0 or self:winsTo(all, finished, great)
+    self:text("Sheet/Later/Feast", thing(great) == BIG_NIGHT and "Collect_Next_Night" or "Collect_Next_Dance")
+    self:text("Sheet/Later/Soon", count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }))
     self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
     local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
     UIWindowExport.SetLocalScale(self:find("Sheet/Later/Crown/Prize"), size, size, 1)
@@ -330,43 +308,49 @@ function Collect:meet()
 end
 
 function Collect:pose(guest, animation)
-    if self.isOpen then guests.pose(self:find(seat(guest) .. "/Figure"), guest, animation) end
+    if self.isOpen and not dance:isSeen() then guests.pose(self:find(seat(guest) .. "/Figure"), guest, animation) end
 end
 
---- Everybody who is there is pleased, or in a dance every second one in turn.
-function Collect:cheer(turn)
-    for i, guest in ipairs(GUESTS) do
-        if self.here[guest] and (not turn or i % 2 == turn % 2) then UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
-    end
+--- Everybody who is there is pleased.
+function Collect:cheer()
+    for guest in pairs(self.here) do UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
 end
 
---- Something is there at last: it gets light, petals fly, and all arms go up. Now and then there is a dance, and the big night has fireworks.
+--- Something is there at last: it gets light, petals fly, and all arms go up.
 function Collect:celebrate()
     local light = self:find("Sheet/Party/Light")
     UITweenAlphaExport.Play(light, true, true)
     UIEffectExport.PlayByID(light, CONFETTI, 0, false, "")
     SoundEngineAudioServiceExport.Play("Restored")
     for guest in pairs(self.here) do self:pose(guest, "Happy") end
-    if self.isDance then SoundEngineAudioServiceExport.Play("Harp") end
-    self:dance(self:steps())
+    self:leap(STEPS)
 end
 
-function Collect:steps() return self.isDance and DANCE or STEPS end
-
-function Collect:dance(times)
-    self.dancing = clock.after(STEP, function()
-        if times == 0 then
-            for guest in pairs(self.here) do self:pose(guest, "Idle") end
-            return
+function Collect:leap(times)
+    self.leaping = clock.after(STEP, function()
+        if times > 0 then
+            self:cheer()
+            return self:leap(times - 1)
         end
-        self:cheer(self.isDance and times)
-        if self.isDance and times % 2 == 0 then UIEffectExport.PlayByID(self:find(part(1)), NOTES, 0, false, "") end
-        if self.isNight then
-            UITweenScaleExport.Play(self:find(part(BIG_NIGHT)), true, true)
-            SoundEngineAudioServiceExport.Play("Firework")
-        end
-        self:dance(times - 1)
+        for guest in pairs(self.here) do self:pose(guest, "Idle") end
     end)
+end
+
+--- With a great present all dance once, and then go on.
+function Collect:dance(goOn)
+    if not self.isDance then return goOn() end
+    self.isDance = false
+    clock.cancel(self.said)
+    clock.cancel(self.leaping)
+    local _, last = latest()
+    local count = 0
+    for _ in pairs(self.here) do count = count + 1 end
+    local party = { things = math.min(last, BIG_NIGHT), guests = count, isNight = self.isNight, after = function()
+        if not self.isOpen then return end
+        for guest in pairs(self.here) do self:pose(guest, "Idle") end
+        goOn()
+    end }
+    dance:loadThen(function() dance:open(party) end)
 end
 
 --- Whoever wished for it says thank you, unless somebody new has the word.
@@ -430,8 +414,10 @@ function Collect:bring(stage, last)
         activities.update()
         if not self.isAdmired then return self:wish() end
         self:celebrate()
-        self.laying = clock.after((self:steps() + 1) * STEP, function()
-            self:thank(last, function() unwrap(function() self:goOn() end) end)
+        self.laying = clock.after((STEPS + 1) * STEP, function()
+            self:dance(function()
+                self:thank(last, function() unwrap(function() self:goOn() end) end)
+            end)
         end)
         return
     end
@@ -497,7 +483,7 @@ end
 function Collect:closed()
     clock.cancel(self.laying)
     clock.cancel(self.said)
-    clock.cancel(self.dancing)
+    clock.cancel(self.leaping)
     flights.stop(self:find("Sheet/Flying"))
     guests.leave()
     collect.keep()
@@ -507,7 +493,7 @@ end
 Collect.clicks = { ["Sheet/Take"] = function(self)
     if present then     -- for who doesn't wait until it is handed over
         clock.cancel(self.laying)
-        return unwrap(function() self:refresh() end)
+        return self:dance(function() unwrap(function() self:refresh() end) end)
     end
     if not canTake() then
         if not level.areAllWon() then return self:giveWay(start, level.next()) end

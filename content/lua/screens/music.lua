@@ -13,6 +13,10 @@ local TUNES = {
 local GARDENS = { "Music_Garden", "Music_Lake", [101] = "Music_Coffee" }     -- by the garden's number
 
 local tune
+local music = {}
+
+--- The place's tune, after another one.
+function music.goOn() SoundEngineAudioServiceExport.Play(tune) end
 
 places.entered(function(place)
     tune = place == "Garden" and GARDENS[GardenExport.LuaGetCurrGardenId()] or TUNES[place]
@@ -21,5 +25,7 @@ end)
 
 --- A scene of the story may have brought a tune of its own.
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
-    events.on(ending, function() SoundEngineAudioServiceExport.Play(tune) end)
+    events.on(ending, music.goOn)
 end
+
+return music
