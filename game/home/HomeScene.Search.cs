@@ -150,16 +150,11 @@ public sealed partial class HomeScene
     List<FurnitureInfo> LikesOf(FurnitureInfo piece) =>
         CarriedBy(piece).Count > 0 || RowOf(piece.itemId) is not { } row ? [] : [.. furnitureInfos.Values.Where(other => other != piece && RowOf(other.itemId) is { } finer && LeadsTo(row, finer))];
 
-    /// <summary>The plainest piece in the room that an item can take the place of: as large, merging leads from it to the item, and the item would be seen there.</summary>
-    FurnitureInfo? FindLesser(int itemId)
-    {
-        if (RowOf(itemId) is not { } finer) return null;
-        var (found, fame) = (default(FurnitureInfo), finer.popularity);
-        foreach (var piece in furnitureInfos.Values)
-            if (piece != currentSelected && !piece.IsCarried && !promised.Exists(piece.Footprint.Overlaps) && RowOf(piece.itemId) is { } row && row.popularity < fame
-                && row.furnitureSize == finer.furnitureSize && LeadsTo(row, finer) && CarriedBy(piece).Count == 0 && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(finer))) (found, fame) = (piece, row.popularity);
-        return found;
-    }
+    /// <summary>The plainest piece in the room that an item can take the place of: as large, and merging leads from it to the item. Those in whose place it would be seen come first.</summary>
+    FurnitureInfo? FindLesser(int itemId) => RowOf(itemId) is not { } finer ? null : furnitureInfos.Values
+        .Where(piece => piece != currentSelected && !piece.IsCarried && !promised.Exists(piece.Footprint.Overlaps) && RowOf(piece.itemId) is { } row && row.popularity < finer.popularity
+            && row.furnitureSize == finer.furnitureSize && LeadsTo(row, finer) && CarriedBy(piece).Count == 0)
+        .MinBy(piece => (!IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(finer)), RowOf(piece.itemId)!.popularity));
 
     /// <summary>Where somebody can stand beside a piece and hides neither it nor anybody else; none where all is taken.</summary>
     /// <param name="leaving">Whoever goes away from where they stand now.</param>

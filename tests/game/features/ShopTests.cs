@@ -120,7 +120,7 @@ public class ShopTests : LoginTest
     {
         const int wooden = 601;
         ComeToTheGarden();
-        foreach (var prize in new[] { 37001, 37002 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
+        foreach (var prize in new[] { 36101, 37001 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
         Until("the server knows of them", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Open("chests");
         Person.Click("Open all 2");
@@ -152,7 +152,7 @@ public class ShopTests : LoginTest
     public void What_comes_out_of_a_chest_is_a_surprise_and_what_is_new_comes_last()
     {
         ComeToTheGarden();
-        Run("LuaRewardExport.ReqLevelReward(37002, {}, true)");
+        Run("LuaRewardExport.ReqLevelReward(37001, {}, true)");
         Until("the server knows of it", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Open("chests");
         Assert.Contains("Silver chest", Person.Reads());

@@ -203,7 +203,7 @@ public class AroundLevelTests : LevelTest
         {
             Assert.DoesNotContain("Found!", Person.Reads());
             Person.Click(Person.PlaceOf(find));
-            Person.Wait(3.5f);
+            Person.Wait(5);   // it flies on
         }
         Assert.Contains("Found!", Person.Reads());
         Person.Click("Lovely!");
