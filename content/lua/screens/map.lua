@@ -13,6 +13,7 @@ local loading = require "loading"
 local popups = require "popups"
 local purses = require "purses"
 local rewards = require "rewards"
+local roadside = require "roadside"
 local scenery = require "scenery"
 local settings = require "settings"
 local guides = require "guides"
@@ -22,7 +23,7 @@ local STEP, BEND = scenery.STEP, scenery.BEND
 local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
 local BEYOND = 6            -- steps that the land goes on behind the last level
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
-local APPEARS, TWINKLES, PETALS, GLITTERS = 10001, 10002, 10004, 10213      -- in tables/CommonEffectConfig.txt
+local APPEARS, PETALS = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
@@ -30,13 +31,6 @@ local GLIDE = 0.9           -- seconds from where the player is to what lies ahe
 local STIRS = 4.5           -- seconds until something beside the road moves by itself again
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
-local OVER_HEAD, UNDER, BELOW = 166, -184, 496       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
-local LOW = 240             -- from the window's lower edge to above what lies ahead
-local BESIDE = 300          -- from the middle of what somebody says to the window's edge
-local GONE = 0.7            -- seconds until nothing is seen of who leaves
-local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
-local PASSES, STREWS = 1.3, 0.09    -- seconds in which a find flies to the next who get it, and between the stars that it leaves behind
-local SHOWN, COMES, NEAR = 0.7, 0.6, 1.9    -- seconds until it is held up, and in which it then comes to the player, who sees it so much larger
 local REMINDS = 1.2         -- seconds until the player hears of a find that waits further on
 local FREE = { tall = 240, wide = 390, top = 190, side = 140 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
 local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
@@ -73,6 +67,8 @@ local Map = panels.screen {
         ["Road/Land"] = { OnPointerClick = function(self, _, at) self:tapped(at) end },
     },
 }
+
+for name, does in pairs(roadside) do Map[name] = does end
 
 function Map:loaded()
     self.purse = purses.of(self)
@@ -322,146 +318,6 @@ function Map:tapped(at)
     self.speaking = clock.after(SPEAKS, function()
         if layers.front("back") == self then popups.tip(self:find("Road/Land/Touch"), words) end
     end)
-end
-
---- Today's find glitters where it is. When it is passed on, it flies there.
-function Map:showFind(flies)
-    finds.bring(self.land, self:free())
-    local find, home = self:find("Road/Land/Find"), finds.place()
-    self.trail = home
-    self:show("Road/Land/Find", home ~= nil)
-    self:showTrail()
-    if not home then return end
-    if flies then
-        UITweenPositionExport.SetTo(find, home.x, home.y, 0)
-        UITweenPositionExport.PlayFromCurrentValue(find, true, true)
-    else
-        UIWindowExport.SetAnchoredPosition(find, home.x, home.y)
-    end
-    UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
-end
-
---- While it can't be seen, its picture leads there.
-function Map:showTrail()
-    local isAway = false
-    if self.trail then
-        local bottom, top = self:free()
-        isAway = self.trail.y < bottom or self.trail.y > top
-    end
-    if isAway == self.isTrailSeen then return end
-    self.isTrailSeen = isAway
-    self:show("Trail", isAway)
-    if isAway then self:picture("Trail/Icon", finds.picture()) end
-end
-
---- Who has it says where it goes, or hands it over.
-function Map:ask(home)
-    local words, isLast = finds.ask()
-    self:peep(home, home.who, words)
-    self.isHeldUp = false
-    self.handing = isLast and self.bringFind or self.passOn
-    if isLast then self.speaking = clock.after(SHOWN, function() self:holdUp() end) end
-end
-
---- Goes on when the words are read.
-function Map:hand()
-    local goOn = self.handing
-    self.handing = nil
-    goOn(self)
-end
-
---- The find flies on with stars behind it, and the road leads the player after it.
-function Map:passOn()
-    self:sendAway(true)
-    if not self.trail then return end
-    self:lead(self.trail.y / STEP - 0.5)
-    SoundEngineAudioServiceExport.Play("Whoosh")
-    local find, began = self:find("Road/Land/Find"), clock.now
-    clock.cancel(self.flying)
-    self.flying = clock.every(STREWS, function()
-        self:emit(TWINKLES, { x = UIWindowExport.GetAnchoredPosX(find), y = UIWindowExport.GetAnchoredPosY(find) })
-        if clock.now < began + PASSES then return end
-        clock.cancel(self.flying)
-        self:emit(APPEARS, self.trail)
-        SoundEngineAudioServiceExport.Play("Chime")
-    end)
-end
-
---- Now one sees what it is.
-function Map:holdUp()
-    local present = self:find("Road/Land/Guest/Present")
-    self.isHeldUp = true
-    self:picture("Road/Land/Guest/Present", finds.picture())
-    UITweenPositionExport.ResetToBeginning(present)
-    UITweenScaleExport.Reset(present, COMES / 2, 0, 0, 1, 1, 1, 1)
-    self:show("Road/Land/Guest/Present", true)
-    UITweenScaleExport.Play(present, true, true)
-    UIEffectExport.PlayByID(present, APPEARS, 0, false, "")
-    SoundEngineAudioServiceExport.Play("Collect")
-end
-
---- It comes to the player, into the middle of the view.
-function Map:bringFind()
-    clock.cancel(self.leaving)
-    clock.cancel(self.speaking)
-    if not self.isHeldUp then self:holdUp() end
-    local present, bottom, top = self:find("Road/Land/Guest/Present"), self:reach()
-    UITweenPositionExport.SetTo(present, -self.trail.x, (bottom + top) / 2 - self.trail.y, 0)
-    UITweenPositionExport.Play(present, true, true)
-    UITweenScaleExport.Reset(present, COMES, 1, 1, 1, NEAR, NEAR, 1)
-    UITweenScaleExport.Play(present, true, true)
-    UIEffectExport.PlayByID(present, TWINKLES, 0, false, "")
-    SoundEngineAudioServiceExport.Play("Whoosh")
-    self.handing = self.takeFind
-    self.leaving = clock.after(COMES, function() self:hand() end)
-end
-
-function Map:takeFind()
-    finds.take()
-    self:sendAway()
-end
-
---- Somebody has lived in it all the time: they look out, say a word, and are gone.
-function Map:peep(at, who, words)
-    clock.cancel(self.leaving)
-    local guest = self:find("Road/Land/Guest")
-    local side = UIWindowExport.GetWidth(self:find("Road")) / 2 - BESIDE
-    local away = math.max(-side, math.min(side, at.x)) - at.x
-    local bottom, top = self:reach()
-    local isHigh = at.y > top - BELOW       -- the counters would cover what is said
-    self:show("Ahead", at.y > bottom + LOW)     -- and so would what lies ahead
-    UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
-    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, isHigh and UNDER or OVER_HEAD)
-    UIWindowExport.SetLocalPosX(self:find("Road/Land/Guest/Bubble/Tail"), -away)
-    self:show("Road/Land/Guest/Bubble/Tail", not isHigh)
-    self:picture("Road/Land/Guest/Edge/Look", "sights/" .. who)
-    self:text("Road/Land/Guest/Bubble/Words", words)
-    UIWindowExport.SetVisible(guest, true)
-    self:show("Road/Land/Guest/Present", false)
-    self:show("Road/Land/Find", false)          -- it would glitter over what is said
-    self:appear(true)
-    self.leaving = clock.after(LOOKS, function()
-        if self.handing and layers.front("back") == self then return self:hand() end
-        self:sendAway()
-    end)
-end
-
---- @param flies Whether they have passed something on.
-function Map:sendAway(flies)
-    clock.cancel(self.leaving)
-    self:appear(false)
-    self:showFind(flies)
-    self:show("Ahead", true)
-    self.leaving = clock.after(GONE, function()
-        UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false)
-        self:show("Road/Land/Guest/Present", false)
-    end)
-end
-
-function Map:appear(isComing)
-    UITweenPositionExport.Play(self:find("Road/Land/Guest/Edge/Look"), isComing, isComing)
-    UITweenScaleExport.Play(self:find("Road/Land/Guest/Bubble"), isComing, isComing)
-    UITweenScaleExport.Play(self:find("Road/Land/Guest/Grass"), isComing, isComing)
 end
 
 --- Something comes out of what is seen at a point of the land.

@@ -1,0 +1,159 @@
+-- Those who live beside the road of levels: they look out when something is tapped, say a word, and pass on or hand over what lies there for the player.
+local clock = require "clock"
+local finds = require "finds"
+local layers = require "layers"
+local scenery = require "scenery"
+
+local APPEARS, TWINKLES, GLITTERS = 10001, 10002, 10213       -- in tables/CommonEffectConfig.txt
+local OVER_HEAD, UNDER, BELOW = 166, -184, 496       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
+local LOW = 240             -- from the window's lower edge to above what lies ahead
+local BESIDE = 300          -- from the middle of what somebody says to the window's edge
+local GONE = 0.7            -- seconds until nothing is seen of who leaves
+local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
+local PASSES, STREWS = 1.3, 0.09    -- seconds in which a find flies to the next who get it, and between the stars that it leaves behind
+local SHOWN, COMES, NEAR = 0.7, 0.6, 1.9    -- seconds until it is held up, and in which it then comes to the player, who sees it so much larger
+
+--- What the panel "Map" can do with them.
+local roadside = {}
+
+--- Today's find glitters where it is. When it is passed on, it flies there.
+function roadside:showFind(flies)
+    finds.bring(self.land, self:free())
+    local find, home = self:find("Road/Land/Find"), finds.place()
+    self.trail = home
+    self:show("Road/Land/Find", home ~= nil)
+    self:showTrail()
+    if not home then return end
+    if flies then
+        UITweenPositionExport.SetTo(find, home.x, home.y, 0)
+        UITweenPositionExport.PlayFromCurrentValue(find, true, true)
+    else
+        UIWindowExport.SetAnchoredPosition(find, home.x, home.y)
+    end
+    UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
+end
+
+--- While it can't be seen, its picture leads there.
+function roadside:showTrail()
+    local isAway = false
+    if self.trail then
+        local bottom, top = self:free()
+        isAway = self.trail.y < bottom or self.trail.y > top
+    end
+    if isAway == self.isTrailSeen then return end
+    self.isTrailSeen = isAway
+    self:show("Trail", isAway)
+    if isAway then self:picture("Trail/Icon", finds.picture()) end
+end
+
+--- Who has it says where it goes, or hands it over.
+function roadside:ask(home)
+    local words, isLast = finds.ask()
+    self:peep(home, home.who, words)
+    self.isHeldUp = false
+    self.handing = isLast and self.bringFind or self.passOn
+    if isLast then self.speaking = clock.after(SHOWN, function() self:holdUp() end) end
+end
+
+--- Goes on when the words are read.
+function roadside:hand()
+    local goOn = self.handing
+    self.handing = nil
+    goOn(self)
+end
+
+--- The find flies on with stars behind it, and the road leads the player after it.
+function roadside:passOn()
+    self:sendAway(true)
+    if not self.trail then return end
+    self:lead(self.trail.y / scenery.STEP - 0.5)
+    SoundEngineAudioServiceExport.Play("Whoosh")
+    local find, began = self:find("Road/Land/Find"), clock.now
+    clock.cancel(self.flying)
+    self.flying = clock.every(STREWS, function()
+        self:emit(TWINKLES, { x = UIWindowExport.GetAnchoredPosX(find), y = UIWindowExport.GetAnchoredPosY(find) })
+        if clock.now < began + PASSES then return end
+        clock.cancel(self.flying)
+        self:emit(APPEARS, self.trail)
+        SoundEngineAudioServiceExport.Play("Chime")
+    end)
+end
+
+--- Now one sees what it is.
+function roadside:holdUp()
+    local present = self:find("Road/Land/Guest/Present")
+    self.isHeldUp = true
+    self:picture("Road/Land/Guest/Present", finds.picture())
+    UITweenPositionExport.ResetToBeginning(present)
+    UITweenScaleExport.Reset(present, COMES / 2, 0, 0, 1, 1, 1, 1)
+    self:show("Road/Land/Guest/Present", true)
+    UITweenScaleExport.Play(present, true, true)
+    UIEffectExport.PlayByID(present, APPEARS, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Collect")
+end
+
+--- It comes to the player, into the middle of the view.
+function roadside:bringFind()
+    clock.cancel(self.leaving)
+    clock.cancel(self.speaking)
+    if not self.isHeldUp then self:holdUp() end
+    local present, bottom, top = self:find("Road/Land/Guest/Present"), self:reach()
+    UITweenPositionExport.SetTo(present, -self.trail.x, (bottom + top) / 2 - self.trail.y, 0)
+    UITweenPositionExport.Play(present, true, true)
+    UITweenScaleExport.Reset(present, COMES, 1, 1, 1, NEAR, NEAR, 1)
+    UITweenScaleExport.Play(present, true, true)
+    UIEffectExport.PlayByID(present, TWINKLES, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Whoosh")
+    self.handing = self.takeFind
+    self.leaving = clock.after(COMES, function() self:hand() end)
+end
+
+function roadside:takeFind()
+    finds.take()
+    self:sendAway()
+end
+
+--- Somebody has lived in it all the time: they look out, say a word, and are gone.
+function roadside:peep(at, who, words)
+    clock.cancel(self.leaving)
+    local guest = self:find("Road/Land/Guest")
+    local side = UIWindowExport.GetWidth(self:find("Road")) / 2 - BESIDE
+    local away = math.max(-side, math.min(side, at.x)) - at.x
+    local bottom, top = self:reach()
+    local isHigh = at.y > top - BELOW       -- the counters would cover what is said
+    self:show("Ahead", at.y > bottom + LOW)     -- and so would what lies ahead
+    UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, isHigh and UNDER or OVER_HEAD)
+    UIWindowExport.SetLocalPosX(self:find("Road/Land/Guest/Bubble/Tail"), -away)
+    self:show("Road/Land/Guest/Bubble/Tail", not isHigh)
+    self:picture("Road/Land/Guest/Edge/Look", "sights/" .. who)
+    self:text("Road/Land/Guest/Bubble/Words", words)
+    UIWindowExport.SetVisible(guest, true)
+    self:show("Road/Land/Guest/Present", false)
+    self:show("Road/Land/Find", false)          -- it would glitter over what is said
+    self:appear(true)
+    self.leaving = clock.after(LOOKS, function()
+        if self.handing and layers.front("back") == self then return self:hand() end
+        self:sendAway()
+    end)
+end
+
+--- @param flies Whether they have passed something on.
+function roadside:sendAway(flies)
+    clock.cancel(self.leaving)
+    self:appear(false)
+    self:showFind(flies)
+    self:show("Ahead", true)
+    self.leaving = clock.after(GONE, function()
+        UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false)
+        self:show("Road/Land/Guest/Present", false)
+    end)
+end
+
+function roadside:appear(isComing)
+    UITweenPositionExport.Play(self:find("Road/Land/Guest/Edge/Look"), isComing, isComing)
+    UITweenScaleExport.Play(self:find("Road/Land/Guest/Bubble"), isComing, isComing)
+    UITweenScaleExport.Play(self:find("Road/Land/Guest/Grass"), isComing, isComing)
+end
+
+return roadside
