@@ -70,13 +70,11 @@ public static class HomeExport
     /// <inheritdoc cref="HomeScene.MakeRoom"/>
     public static void MakeRoom() => _ = HomeScene.Instance?.MakeRoom();
 
-    /// <summary>Where in the interface a piece is seen: x, y and z, its "low" end, and whether the selected one "CanPlace" where it is.</summary>
+    /// <summary>Where in the interface a piece is seen: x, y and z, and whether the selected one "CanPlace" where it is.</summary>
     public static void GetFurnitureInfoWorldPos(SceneObject? obj, LuaTable posTable)
     {
         if (!obj.Alive()) return;
         var place = TaskObjectService.ConvertWorldPosFromIsoToUI(obj.Transform.Position with { Y = 0 });
-        var corner = HomeScene.Instance?.GetFurnitureInfo(obj)?.Footprint is { } cells ? new Vector3(cells.Width, 0, cells.Depth) * (HomeScene.girdsize / 2) : default;   // the one nearest to the eye
-        posTable["low"] = TaskObjectService.ConvertWorldPosFromIsoToUI(obj.Transform.Position - corner).Y;
         (posTable["x"], posTable["y"], posTable["z"], posTable["CanPlace"]) = (place.X, place.Y, place.Z, HomeScene.Instance?.CanPlace is true);
     }
 

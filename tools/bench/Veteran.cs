@@ -17,7 +17,11 @@ static class Veteran
     /// <param name="folder">Where everything is kept that the player has.</param>
     public static void Make(string folder, int levels)
     {
-        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        if (Directory.Exists(folder))
+        {
+            if (Directory.EnumerateFileSystemEntries(folder).Any() && !File.Exists(Path.Combine(folder, "preferences.json"))) throw new ArgumentException($"{folder} holds something else than a player.");
+            Directory.Delete(folder, recursive: true);
+        }
         Folders.Persistent = folder;
         using var host = new Host(new HostOptions(HostMode.None));
         Road.Sleep(-TimeSpan.FromDays(levels / LevelsADay + 0.5));

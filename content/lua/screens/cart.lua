@@ -3,6 +3,7 @@ local clock = require "clock"
 local events = require "events"
 local layers = require "layers"
 local loading = require "loading"
+local places = require "places"
 
 local PLANTS = { 10002, 10004, 10012, 10015, 20003, 20004 }     -- wishes that take these things;
 local LIGHTS = { 10017, 10018, 20005 }                          -- all others take tools
@@ -23,10 +24,17 @@ for number, tasks in ipairs { PLANTS, LIGHTS } do
 end
 
 local coming            -- what is new waits for the player, or falls into the cart
+local after             -- what is done when all is there
 
 local function stop()
     clock.cancel(coming)
-    coming = nil
+    coming, after = nil, nil
+end
+
+local function finish()
+    local goOn = after
+    stop()
+    if goOn then goOn() end
 end
 
 local function path(kind, number) return "Cart/Load/" .. kind .. "/" .. number end
@@ -53,7 +61,7 @@ local function drop(wish, kind, number, count)
             return bring(wish, kind, number, count)
         end
         PlayerNotesExport.Set(KNOWN, wish .. " " .. number)
-        if number == count then return stop() end
+        if number == count then return finish() end
         drop(wish, kind, number + 1, count)
     end)
 end
@@ -62,7 +70,7 @@ end
 function bring(wish, kind, number, count)
     coming = clock.every(SOON, function()
         if not isSeen() then return end
-        stop()
+        clock.cancel(coming)
         GardenExport.DropThing("Cart")
         GardenExport.LookAtThing("Cart", COMES + FALLS * (count - number + 1) + STAYS)
         coming = clock.after(COMES, function() drop(wish, kind, number, count) end)
@@ -78,8 +86,13 @@ function cart.load(wish, stars)
     if known < count then bring(wish, kind, known + 1, count) end
 end
 
---- Whether the player is about to see something come.
-function cart.isComing() return coming ~= nil end
+--- Lets something wait until the player has seen all come; false when nothing is about to.
+function cart.delays(what)
+    if coming then after = what end
+    return coming ~= nil
+end
+
+places.entered(stop)        -- the garden loads it again
 
 function cart.leave()
     stop()

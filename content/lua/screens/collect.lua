@@ -161,6 +161,9 @@ function collect.receive()
     present, gift.stage = gift, finished + 1
 end
 
+--- Coins that the player has, but hasn't unwrapped yet.
+function collect.unseen() return present and present.item_id == COINS and present.count or 0 end
+
 --- Unwraps a great present, if there is one, and goes on.
 local function unwrap(taken)
     if not present then return taken() end
@@ -206,7 +209,8 @@ function Collect:loaded()
 end
 
 function Collect:opened()
-    self.purse:open()
+    self.purse:open { Coins = collect.unseen() }
+    self.isAtDance = false
     self.here = {}
     for _, guest in ipairs(GUESTS) do UITweenScaleExport.ResetToBeginning(self:find(seat(guest))) end
     self:refresh()
@@ -316,6 +320,15 @@ function Collect:cheer()
     for guest in pairs(self.here) do UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
 end
 
+--- The same at the party, whose counters get what comes out.
+function Collect:unwrap(goOn)
+    local coins = collect.unseen()
+    unwrap(function()
+        if coins > 0 then self.purse:take("Coins", coins) end
+        goOn()
+    end)
+end
+
 --- Something is there at last: it gets light, petals fly, and all arms go up.
 function Collect:celebrate()
     local light = self:find("Sheet/Party/Light")
@@ -343,14 +356,16 @@ function Collect:dance(goOn)
     clock.cancel(self.said)
     clock.cancel(self.leaping)
     local _, last = latest()
-    local count = 0
-    for _ in pairs(self.here) do count = count + 1 end
-    local party = { things = math.min(last, BIG_NIGHT), guests = count, isNight = self.isNight, after = function()
+    self.isAtDance = true
+    local party = { things = math.min(last, BIG_NIGHT), guests = invited(last), isNight = self.isNight, after = function()
         if not self.isOpen then return end
+        self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
         goOn()
     end }
-    dance:loadThen(function() dance:open(party) end)
+    dance:loadThen(function()
+        if self.isOpen then dance:open(party) end
+    end)
 end
 
 --- Whoever wished for it says thank you, unless somebody new has the word.
@@ -416,7 +431,7 @@ function Collect:bring(stage, last)
         self:celebrate()
         self.laying = clock.after((STEPS + 1) * STEP, function()
             self:dance(function()
-                self:thank(last, function() unwrap(function() self:goOn() end) end)
+                self:thank(last, function() self:unwrap(function() self:goOn() end) end)
             end)
         end)
         return
@@ -491,9 +506,10 @@ end
 
 --- Takes the gift, or goes where more pieces are.
 Collect.clicks = { ["Sheet/Take"] = function(self)
+    if self.isAtDance then return end
     if present then     -- for who doesn't wait until it is handed over
         clock.cancel(self.laying)
-        return self:dance(function() unwrap(function() self:refresh() end) end)
+        return self:dance(function() self:unwrap(function() self:refresh() end) end)
     end
     if not canTake() then
         if not level.areAllWon() then return self:giveWay(start, level.next()) end

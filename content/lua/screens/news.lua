@@ -18,7 +18,6 @@ local tasks = require "tasks"
 
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
-local MOMENT = 0.2      -- seconds from one look to the next whether the cart has got what is new
 local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
@@ -103,10 +102,7 @@ local function send(isPromised)
     local next = news.next()
     if not next and dressed() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
     if layers.front("dims") or guides.isShown() then return news.come() end
-    if cart.isComing() then
-        waiting = clock.after(MOMENT, function() send(isPromised) end)
-        return
-    end
+    if cart.delays(function() send(isPromised) end) then return end
     local praise = not (isPromised and next) and admire()
     if not praise and not (next and AgentExport.Send(next.who, VISIT)) then return end
     next = praise or next

@@ -141,6 +141,7 @@ end
 --- @param flies Whether they have passed something on.
 function roadside:sendAway(flies)
     clock.cancel(self.leaving)
+    self.handing = nil
     self:appear(false)
     self:showFind(flies)
     self:show("Ahead", true)

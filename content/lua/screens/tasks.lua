@@ -155,7 +155,7 @@ events.on("OnIdolActivityClicked", function()
     if not task then return end
     local missing = task.consume_star - purses.owned().Stars
     if missing <= 0 then return Tasks:ask() end
-    popups.toast(texts.of(missing == 1 and "Cart_Star" or "Cart_Stars", { stars = missing, name = task.name }))
+    popups.toast(texts.of(missing == 1 and "Cart_Star" or "Cart_Stars", { stars = missing }))
 end)
 
 --- @param wished The task that begins by itself, unless a new day does.

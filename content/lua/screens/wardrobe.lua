@@ -502,7 +502,8 @@ function Wardrobe:leave(isKept)
 end
 
 function Wardrobe:back()
-    if not self.revealing then self:leave(false) end
+    if not self.revealing then return self:leave(false) end
+    if not self.isStory then self:close() end       -- the new clothes are on already
 end
 
 function Wardrobe:closed()

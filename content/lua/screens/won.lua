@@ -62,7 +62,7 @@ end
 --- and the aims fame and prize.
 function Won:opened(win)
     self:takeCollected(win)
-    self.purse:open { Coins = win.Coins, Stars = win.Stars }
+    self.purse:open { Coins = win.Coins + collect.unseen(), Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
@@ -213,7 +213,7 @@ function Won:hurry()
     clock.cancel(self.later)
     for _, sort in ipairs(COUNTED) do flights.stop(self:find("Flights/" .. sort.flies)) end
     for _, thing in ipairs(self.things) do self:appear(thing) end
-    self.purse:open()
+    self.purse:open { Coins = collect.unseen() }
     self:invite()
 end
 
