@@ -12,7 +12,7 @@ static class Road
 {
     public const string Argument = "road";
 
-    const string MoreMoves = "Sheet/Buy", NextLevel = "Sheet/Next";
+    const string MoreMoves = "Sheet/Buy", NextLevel = "Sheet/Next", FifthWin = "Stage/Flags";
     const float LongestLevel = 1200;   // seconds
 
     static readonly Clock clock = new();
@@ -140,6 +140,7 @@ static class Road
         Person.WaitUntil($"level {number} ends", () =>
         {
             if (State == (uint)QmEnumLevelStateType.EN_ELST_FAILED && Person.Sees(MoreMoves)) return !GoOn(ref bought);
+            if (Person.Sees(FifthWin)) Escape();
             rested = NativeCoreImport.Context.IsStable ? rested + Engine.Time.FixedStep : 0;
             if (rested >= thinks) bot.Act();
             return Levels.CurrentState == QmGameController.RunningState.Invalid && Person.Sees(NextLevel);

@@ -14,6 +14,9 @@ static class Veteran
     const float Furnished = 0.22f;   // of the floor
     const int Shown = 12;   // presents one after the other
 
+    /// <summary>All that the market stall has and the player can pay.</summary>
+    const string Buys = "local packs = require('packs') for _, pack in pairs(packs.all()) do if packs.isLeft(pack) and packs.missing(pack) == 0 then StoreExport.Pay(pack.id, pack.type, 0) end end";
+
     /// <param name="folder">Where everything is kept that the player has.</param>
     public static void Make(string folder, int levels)
     {
@@ -39,7 +42,13 @@ static class Veteran
                     Road.Run(offer);
                     Unwrap();
                 });
+            UsualPlay.Do("the market stall", () =>
+            {
+                Road.Run(Buys);
+                Unwrap();
+            });
             UsualPlay.Do("at home", Furnish);
+            UsualPlay.Do("a visit", Visit);
             Console.WriteLine($"{TimeUtil.Now:g}: level {level}, {PlayerController.Instance.Money} coins, fame {PopularityExport.GetCurLevel()}");
             World.Renew();
             Road.Sleep(TimeSpan.FromHours(24 - LevelsADay));
@@ -81,6 +90,39 @@ static class Veteran
         {
             if (home.GetFurnitureInfos().Values.Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) break;
             if (home.Unpack(item.id) is { } placing) Homes.Await(placing);
+        }
+        Person.Click("Doings/Furnish");   // what waits in the bag has been seen
+        Person.Wait(2);
+        Road.ComeBack();
+    }
+
+    /// <summary>Goes where somebody invites the player.</summary>
+    static void Visit()
+    {
+        Homes.Enter();
+        if (HomeExport.HasInvitation())
+        {
+            HomeExport.FreeEnterConfirm();
+            Person.WaitUntil("somebody asks", static () =>
+            {
+                Thread.Sleep(5);   // the server answers in its own time
+                return Person.Reads().Contains("Yes");
+            });
+            Person.Wait(1);
+            Person.Click("Yes");
+            Person.WaitUntil("the player is there", static () =>
+            {
+                Thread.Sleep(5);
+                return HomeService.Instance.isOtherHome && !Person.Sees("Cover");
+            });
+            Person.Wait(5);   // the host shows what is new
+            Person.Click("Doings/Leave");
+            Person.WaitUntil("the host has said goodbye", static () =>
+            {
+                Person.Wait(1);
+                if (Array.Find(["Thanks", "Doings/Leave"], Person.Sees) is { } button) Person.Click(button);
+                return !HomeService.Instance.isOtherHome;
+            });
         }
         Road.ComeBack();
     }

@@ -1,4 +1,4 @@
--- The fifth win in a row: a flag for each goes up, the prize comes forward from their end, and somebody cheers. It leaves by itself.
+-- The fifth win in a row: a flag for each goes up, the prize comes forward from their end, and somebody cheers. It stays until the player has seen it.
 local clock = require "clock"
 local guests = require "guests"
 local panels = require "panels"
@@ -9,7 +9,6 @@ local texts = require "texts"
 
 local FIRST, NEXT = 0.3, 0.16       -- seconds until the first flag goes up, and from one to the next
 local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one, and until somebody has words for it
-local STAYS = 2.2               -- seconds in which these can be read
 local ALONE = 2                 -- how large a single thing is
 local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt
 local WORDS = 12                -- so many prizes each have words of their own in the catalogue; then they begin anew
@@ -64,7 +63,6 @@ function FiveFlags:cheer()
     self.canLeave = true
     self:show("Stage/Guest/Bubble", true)
     guests.speak(self, "Stage/Guest", self.who)
-    self.later = clock.after(STAYS, function() self:goOn() end)
 end
 
 --- A touch shows at once how it ends, and the next one leads on: whoever still taps the board doesn't miss the prize.

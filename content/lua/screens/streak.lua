@@ -73,19 +73,20 @@ local function nextPrize(wins)
     return next * ROUND, best(prizeOf(next))
 end
 
---- The next prize, as an aim (see aims.lua); nil when no row has begun.
+--- The next prize, as an aim (see aims.lua) of so many wins since the last one; nil when no row has begun.
 function streak.aim()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    local needs, best = nextPrize(wins)
-    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = before, now = wins, needs = needs }
+    local _, best = nextPrize(wins)
+    local now = wins % ROUND
+    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }
 end
 
 --- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end. After a prize a new one begins with the next win.
 --- @return Whether there is one.
 function streak.hang(panel, path)
     local prize, flags = streak.aim(), {}
-    local won = prize and prize.now % ROUND or 0
+    local won = prize and prize.now or 0
     panel:show(path, won > 0)
     if won == 0 then return false end
     for i = 1, ROUND do flags[i] = i <= won and streak.FLAGS[i] or PALE end
