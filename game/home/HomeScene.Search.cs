@@ -13,7 +13,10 @@ public sealed partial class HomeScene
     static float HeightOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Shape.Y ?? 0;
 
     /// <summary>More than a third of the floor is taken, which is as much as still looks like a home.</summary>
-    bool IsCrowded => gridData.AsSpan().Count(1) > gridData.Length / 3;
+    bool IsCrowded => IsTaken(3);
+
+    /// <summary>Whether more than a third, a quarter and so on of the floor is taken.</summary>
+    bool IsTaken(int part) => gridData.AsSpan().Count(1) > gridData.Length / part;
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
     /// <param name="isTidy">Only where it is in sight and hides no other piece.</param>

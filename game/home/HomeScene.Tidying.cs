@@ -1,17 +1,24 @@
 using tbl;
 
-// How a crowded room gets its free floor back.
+// How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
+    const int Full = 4, Roomy = 6;   // parts of the floor: who has more than the first taken may want to have no more than the second
+
     bool isTidying;
 
-    /// <summary>The room is crowded, also with things of which it has several.</summary>
-    public bool CanMakeRoom => !isTidying && IsCrowded && Doubles.Any();
+    /// <summary>So much stands in the room that new things look for a place.</summary>
+    public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
+
+    /// <summary>What goes next: first all doubles, then the plainest pieces, until there is room.</summary>
+    FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Movable.MinBy(static one => one.Row.popularity).Piece : null);
+
+    IEnumerable<(FurnitureInfo Piece, FreeBuildFurniture Row)> Movable => furnitureInfos.Values
+        .Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0)
+        .Select(static piece => (Piece: piece, Row: RowOf(piece.itemId)!)).Where(static one => one.Row is not null);
 
     /// <summary>What stands there more often than a room needs it: one of a large kind is enough, the finest, and two of each small thing.</summary>
-    IEnumerable<FurnitureInfo> Doubles => furnitureInfos.Values
-        .Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0)
-        .Select(static piece => (Piece: piece, Row: RowOf(piece.itemId)!)).Where(static one => one.Row is not null)
+    IEnumerable<FurnitureInfo> Doubles => Movable
         .GroupBy(static one => IsLarge(one.Piece) ? FinestOf(one.Row) : one.Row.id)
         .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenBy(one => IsInTheWay(one.Piece)).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
         .Select(static one => one.Piece);
@@ -29,12 +36,12 @@ public sealed partial class HomeScene
     /// <summary>It hides something from the player.</summary>
     bool IsInTheWay(FurnitureInfo piece) => !IsInSight(piece.Footprint, hidesNone: true, [piece]);
 
-    /// <summary>Takes all doubles into the bag, one after the other; what hides others goes before what doesn't.</summary>
+    /// <summary>Takes into the bag what the room can spare, one after the other; of doubles, what hides others goes before what doesn't.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;
         isTidying = true;
-        while (Doubles.FirstOrDefault() is { } piece && await RemoveFurniture(piece.itemIndex)) { }   // asked anew each time: the player may put things away meanwhile
+        while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) { }   // asked anew each time: the player may put things away meanwhile
         isTidying = false;
     }
 }

@@ -297,7 +297,7 @@ function Furnish:refresh()
     self:offerRoom()
 end
 
---- In a crowded room one tap puts away what the player has several of.
+--- In a full room one tap puts away what the player has several of, and the plainest pieces.
 function Furnish:offerRoom()
     self:show("Sheet/Room", not self.piece and HomeExport.CanMakeRoom())
 end
