@@ -3,7 +3,7 @@ using tbl;
 // How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
-    const int Full = 4, Roomy = 6;   // parts of the floor: who has more than the first taken may want to have no more than the second
+    const int Full = 4, Roomy = 5;   // parts of the floor: who has more than the first taken may want to have no more than the second
 
     bool isTidying;
 
