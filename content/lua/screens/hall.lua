@@ -6,6 +6,7 @@ local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
 local activities = require "activities"
+local cart = require "cart"
 local collect = require "collect"
 local days = require "days"
 local dots = require "dots"
@@ -213,7 +214,7 @@ events.on("OnTaskChange", function()
     Hall:wish()
     Hall:showGardens()
 end)
-for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop", "WardrobeClosed" } do
     events.on(ending, function()
         clock.after(0, function()       -- the task's clock may run now: then the garden wants something else
             renewWish()
@@ -221,6 +222,7 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
         end)
     end)
 end
+events.on("OnOpenMakeUpFreeSystem", cart.leave)     -- the dressing room would hide the cart alone, and not what lies in it
 
 --- The player may be anywhere in the garden when some work is done.
 events.on("OnTimeTaskRunOver", function()

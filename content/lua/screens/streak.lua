@@ -82,14 +82,13 @@ function streak.aim()
     return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }
 end
 
---- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end. After a prize a new one begins with the next win.
+--- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end.
 --- @return Whether there is one.
 function streak.hang(panel, path)
     local prize, flags = streak.aim(), {}
-    local won = prize and prize.now or 0
-    panel:show(path, won > 0)
-    if won == 0 then return false end
-    for i = 1, ROUND do flags[i] = i <= won and streak.FLAGS[i] or PALE end
+    panel:show(path, prize ~= nil)
+    if not prize then return false end
+    for i = 1, ROUND do flags[i] = i <= prize.now and streak.FLAGS[i] or PALE end
     panel:each(path .. "/Flags/Flag", flags, function(view, color) UIImageExport.SetImageColor(view.id, table.unpack(color)) end)
     panel:picture(path .. "/Prize", prize.picture)
     return true
