@@ -24,6 +24,7 @@ local PICTURES = {      -- of the pieces that stages want
 local COINS = 1         -- their item
 local BIG_NIGHT = 20    -- the stage with which the party has all that it can have
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
+local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, shown large from afar and unwrapped at the party
 local COLOUR = 27       -- pieces of a colour that a won level brings, as the road of levels shows: between 15 and 50,
 local MADE = { [50101] = 2, [50103] = 0.7, [50104] = 3, [50106] = 3 }       -- and of those that the player makes of them
@@ -406,6 +407,7 @@ function Collect:shape(stage, isShape)
     local shade = isShape and UIImageExport.EnableOneSingleColor or UIImageExport.DisableOneSingleColor
     shade(self:find(part(stage)))
     self:show(part(stage) .. "/Won", false)
+    if thing(stage) == CAKE then self:show(part(GLITTER), not isShape) end
 end
 
 --- Lets the shape of what comes next glow.

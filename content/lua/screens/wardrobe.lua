@@ -48,14 +48,14 @@ end
 --- Presents of which somebody can wear several things at once, as their pictures show it.
 local function outfitsOf(role, presents)
     local outfits = {}
-    for _, present in ipairs(presents) do
+    for order, present in ipairs(presents) do
         local clothes = {}
         MakeUpExport.GetOutfit(clothes, present.id, role)
         if #clothes > 1 then
             local picture = LuaGamePlayExport.GetItemPicture(present.id)
             local isLock = false        -- some of it may be in other presents, too
             for _, id in ipairs(clothes) do isLock = isLock or not MakeUpExport.CheckIsHave(id) end
-            table.insert(outfits, { id = present.id, clothes = clothes, clothingIcon = picture, clothingName = "", isLock = isLock, level = present.level, textureData = { data = {} } })
+            table.insert(outfits, { id = present.id, clothes = clothes, clothingIcon = picture, clothingName = "", isLock = isLock, level = present.level, order = order, textureData = { data = {} } })
         end
     end
     return outfits
@@ -73,16 +73,17 @@ local function allPresents()
     return presents
 end
 
---- The number of the level that brings a thing; nil for what none does.
+--- The number of the level that brings a thing, and the place of its present; nil for what none does.
 local function levelOf(thing, presents)
-    for _, present in ipairs(presents) do
-        if MakeUpExport.IsClothingOf(present.id, thing.id) then return present.level end
+    for order, present in ipairs(presents) do
+        if MakeUpExport.IsClothingOf(present.id, thing.id) then return present.level, order end
     end
 end
 
---- The things of a kind: first what the player has, as the table has it, then what is still to come, the next first. Whole outfits lie before the suits.
+--- The things of a kind: first what the player has, as the table has it, then what is still to come, the next first. Of outfits and suits the one that was won last comes first.
 local function thingsOf(kind, role, presents)
-    local things = kind.smallData[1].type == SUITS and outfitsOf(role, presents) or {}
+    local areWhole = kind.smallData[1].type == SUITS
+    local things = areWhole and outfitsOf(role, presents) or {}
     for _, small in ipairs(kind.smallData) do
         local type = small.type == SUITS and ALL_SUITS or small.type
         for _, list in ipairs { "GetClothingConfigsForSmallType", "GetLockedClothing" } do
@@ -90,13 +91,13 @@ local function thingsOf(kind, role, presents)
             MakeUpExport[list](found, type, role)
             for _, thing in ipairs(found) do
                 thing.isLock = list == "GetLockedClothing"
-                thing.level = thing.isLock and levelOf(thing, presents)
+                if thing.isLock or areWhole then thing.level, thing.order = levelOf(thing, presents) end
                 thing.kind = small.name
                 things[#things + 1] = thing
             end
         end
     end
-    for i, thing in ipairs(things) do thing.place = thing.isLock and (thing.level or math.huge) or i end
+    for i, thing in ipairs(things) do thing.place = (thing.isLock or areWhole) and (thing.order or math.huge) or i end
     table.sort(things, function(a, b)
         if a.isLock ~= b.isLock then return b.isLock end
         if a.place ~= b.place then return a.place < b.place end
@@ -199,7 +200,7 @@ end
 function Wardrobe:newOutfit()
     for _, kind in ipairs(self.kinds) do
         local first = kind.things[1]
-        if first.clothes and not first.isLock and self:isNew(first) then return kind end
+        if kind.smallData[1].type == SUITS and not first.isLock and self:isNew(first) then return kind end
     end
 end
 
