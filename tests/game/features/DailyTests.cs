@@ -201,7 +201,7 @@ public class DailyTests : LoginTest
     [Fact]
     public void Gifts_have_a_dot_until_they_are_taken_and_no_button_moves_meanwhile()
     {
-        Come(first: "LuaRewardExport.ReqLevelReward(37001, {}, true)");   // a chest
+        Come(first: "LuaRewardExport.ReqLevelReward(36101, {}, true)");   // a chest
         Until("the stall has opened", static () => Heard().Contains("StoreData"));
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
         Assert.Equal(("1! 4!", "3!"), Buttons());
