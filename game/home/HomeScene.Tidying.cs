@@ -3,6 +3,7 @@ using tbl;
 // How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
+    const int Newest = 8;   // pieces that the player has just put up, and wants to see
     const int Full = 4, Roomy = 5;   // parts of the floor: who has more than the first taken may want to have no more than the second
 
     bool isTidying;
@@ -10,8 +11,8 @@ public sealed partial class HomeScene
     /// <summary>So much stands in the room that new things look for a place.</summary>
     public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
 
-    /// <summary>What goes next: first all doubles, then the plainest pieces, until there is room.</summary>
-    FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Movable.MinBy(static one => one.Row.popularity).Piece : null);
+    /// <summary>What goes next: first all doubles, then the plainest of the older pieces, until there is room.</summary>
+    FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Movable.OrderByDescending(static one => one.Piece.itemIndex).Skip(Newest).MinBy(static one => one.Row.popularity).Piece : null);
 
     IEnumerable<(FurnitureInfo Piece, FreeBuildFurniture Row)> Movable => furnitureInfos.Values
         .Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0)

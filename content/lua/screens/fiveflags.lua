@@ -85,6 +85,6 @@ function FiveFlags:gone()
     for _, view in ipairs(self.gifts) do UIEffectExport.ClearLoopEffect(view.id) end
 end
 
-FiveFlags.clicks = { Touch = FiveFlags.hurry }
+FiveFlags.clicks = { ["Touch"] = FiveFlags.hurry, ["Stage/Thanks"] = FiveFlags.hurry }
 
 return FiveFlags
