@@ -78,9 +78,11 @@ function bring(wish, kind, number, count)
 end
 
 --- The cart holds what so many stars have brought for the wish.
-function cart.load(wish, stars)
+--- @param isThere Whether all of it is there already: the player comes for something else.
+function cart.load(wish, stars, isThere)
     stop()
     local kind, count = kindOf[wish] or "Tools", math.min(stars, ROOM)
+    if isThere then PlayerNotesExport.Set(KNOWN, wish .. " " .. count) end
     local known = math.min(tonumber(PlayerNotesExport.Get(KNOWN, ""):match("^" .. wish .. " (%d+)$")) or 0, count)
     show(kind, known)
     if known < count then bring(wish, kind, known + 1, count) end

@@ -249,7 +249,7 @@ end)
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
-    tasks.prepare()
+    tasks.prepare(news.isAwaited)       -- whoever comes for somebody's words hears them at once
     news.expect()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()
