@@ -12,7 +12,9 @@ public sealed partial class HomeScene
     public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
 
     /// <summary>What goes next: first all doubles, then the plainest of the older pieces, until there is room.</summary>
-    FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Movable.OrderByDescending(static one => one.Piece.itemIndex).Skip(Newest).MinBy(static one => one.Row.popularity).Piece : null);
+    FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Older.MinBy(static piece => RowOf(piece.itemId)!.popularity) : null);
+
+    IEnumerable<FurnitureInfo> Older => Movable.Select(static one => one.Piece).OrderByDescending(static piece => piece.itemIndex).Skip(Newest);
 
     IEnumerable<(FurnitureInfo Piece, FreeBuildFurniture Row)> Movable => furnitureInfos.Values
         .Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0)

@@ -26,8 +26,6 @@ static class ByWords
     static IEnumerator<float>? doing;
     static double next;   // when it goes on
 
-    static string Folder => Folders.Persistent;
-
     /// <param name="folder">That of the player; a new one for a new player.</param>
     /// <param name="hours">How far the clock is ahead.</param>
     /// <param name="size">Of the window, such as 540x960.</param>
@@ -89,7 +87,7 @@ static class ByWords
             case "lua": Road.Run(rest); break;
             case "say": Console.WriteLine(string.Join(" | ", Person.Reads())); break;
             case "buttons": Console.WriteLine(string.Join('\n', Buttons())); break;
-            case "shot": Screen.Read().Save(Path.Combine(Folder, rest + ".png")); break;
+            case "shot": Screen.Read().Save(Path.Combine(Folders.Persistent, rest + ".png")); break;
             case "quit": App.Quit(); break;
             case "help": Console.WriteLine(Words); break;
             default: throw new FormatException($"Nobody knows how to \"{line}\"; \"help\" tells all words.");

@@ -33,7 +33,7 @@ static class Veteran
         {
             var level = GameLevelExport.GetReachedIndex();
             UsualPlay.Do($"level {level}", () => _ = Road.Play(level));
-            while (UsualPlay.Wish is { } wish) UsualPlay.Do(wish.name, () => UsualPlay.Restore(wish.id));
+            if (UsualPlay.Wish is { } wish) UsualPlay.Do(wish.name, () => UsualPlay.Restore(wish.id));
             if (level % Row == 0) Road.Run("LuaGamePlayExport.ClearRepeatWinNum() PlayerNotesExport.Set('Streak_Length', '0')");
             if (level % LevelsADay > 0) continue;
             foreach (var offer in (ReadOnlySpan<string>)["LuaGamePlayExport.ReqTreasureChest()", "SystemUnlockExport.CheckSystemUnlockReward()"])

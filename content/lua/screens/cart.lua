@@ -94,7 +94,7 @@ function cart.delays(what)
     return coming ~= nil
 end
 
-places.entered(stop)        -- the garden loads it again
+places.entered(stop)        -- hall.lua, which hears of it later, loads the cart again
 
 function cart.leave()
     stop()

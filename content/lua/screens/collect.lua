@@ -173,6 +173,15 @@ local function unwrap(taken)
     rewards.showItems({ gift }, taken, texts.of("Collect_Gift"), "chest_present")
 end
 
+--- The same at the party, whose counters get what comes out.
+function Collect:unwrap(goOn)
+    local coins = collect.unseen()
+    unwrap(function()
+        if coins > 0 then self.purse:take("Coins", coins) end
+        goOn()
+    end)
+end
+
 --- Who doesn't come to the party unwraps it in the garden.
 function collect.keep()
     if present then activities.present(function() unwrap(activities.update) end) end
@@ -319,15 +328,6 @@ end
 --- Everybody who is there is pleased.
 function Collect:cheer()
     for guest in pairs(self.here) do UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
-end
-
---- The same at the party, whose counters get what comes out.
-function Collect:unwrap(goOn)
-    local coins = collect.unseen()
-    unwrap(function()
-        if coins > 0 then self.purse:take("Coins", coins) end
-        goOn()
-    end)
 end
 
 --- Something is there at last: it gets light, petals fly, and all arms go up.
@@ -518,13 +518,9 @@ Collect.clicks = { ["Sheet/Take"] = function(self)
         self:close()
         return map:come()
     end
-    local gift = collect.take()
-    local coins = gift.item_id == COINS and gift.count or 0
-    self.purse:open { Coins = coins }
-    rewards.showItems({ gift }, function()
-        if coins > 0 then self.purse:take("Coins", coins) end
-        self:refresh()
-    end, texts.of("Collect_Gift"), "chest_present")
+    present = collect.take()
+    self.purse:open { Coins = collect.unseen() }
+    self:unwrap(function() self:refresh() end)
 end }
 
 activities.add(activities.COLLECTING, {

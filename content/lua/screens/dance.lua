@@ -7,7 +7,7 @@ local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps a
 local BEATS, LONGEST = 16, 24       -- of a dance, and on the big night
 local FIGURE = 4        -- beats, after each of which there is something to see
 local THINGS = 20       -- that the party can have
-local GROUPS = { 8, 6, 5 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
+local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
 local CONFETTI, NOTES, ROCKET = 10004, 10208, 10214      -- in tables/CommonEffectConfig.txt
 local PLACES = { "Left", "Right", "Middle" }
 
@@ -22,11 +22,11 @@ function Dance:opened(party)
         UIImageExport.DisableOneSingleColor(thing)
         UIWindowExport.SetVisible(thing, number <= party.things)
     end
-    local dancers = GROUPS[#GROUPS]
+    local dancers = GROUPS[1]
     for _, count in ipairs(GROUPS) do
-        if count <= party.guests then dancers = math.max(dancers, count) end
+        if count <= party.guests then dancers = count end
+        self:show("Scene/Dancers" .. count, false)
     end
-    for _, count in ipairs(GROUPS) do self:show("Scene/Dancers" .. count, false) end
     clock.later(function() self:show("Scene/Dancers" .. dancers, true) end)     -- whoever leaves the stage of portraits darkens it
     SoundEngineAudioServiceExport.Play("Music_Coffee")
     self:figure(0)

@@ -335,7 +335,7 @@ function Furnish:back()
 end
 
 Furnish.clicks = {
-    ["Sheet/Done"] = function(self) self:back() end,
+    ["Sheet/Done"] = Furnish.back,
     ["Sheet/Room"] = function()
         HomeExport.MakeRoom()
         popups.toast("Home_Roomy")

@@ -39,8 +39,7 @@ local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee 
 local PLATE = 175           -- from the middle of a garden down to its name
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local PROMISED = 10         -- levels ahead whose presents are seen as they are; farther away there are signs
-local NEXT, SOONER = { 1.6, 158 }, { 1.3, 144 }      -- how large the next present is and how far from its level, and those after it
-local SIGN = { 1, 124 }
+local NEXT, SOONER, SIGN = { 1.6, 158 }, { 1.3, 144 }, { 1, 124 }      -- how large the next present is and how far from its level, those after it, and signs
 local PLAIN = 50006         -- up to this row of tables/CollectItemBase.txt pieces are on every board
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
 

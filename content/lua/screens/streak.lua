@@ -77,9 +77,9 @@ end
 function streak.aim()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    local _, best = nextPrize(wins)
+    local _, gift = nextPrize(wins)
     local now = wins % ROUND
-    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }
+    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }
 end
 
 --- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end.
@@ -97,9 +97,9 @@ end
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
 --- @param key Of the words; they have others for the last win.
 local function promise(wins, key)
-    local needs, best = nextPrize(wins)
+    local needs, gift = nextPrize(wins)
     local left = needs - wins
-    return left, texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(best.item_id, best.count) })
+    return left, texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gift.item_id, gift.count) })
 end
 
 --- Says what the flags are for.
