@@ -265,6 +265,7 @@ function Wardrobe:showLooks()
     local looks = self.thing and not self.tried and self.thing.textureData.data or {}
     self:show("Sheet/Looks", #looks > 1)
     if #looks < 2 then return end
+    self:show("Sheet/Looks/Hair", self.kind.smallData[1].type == HATS)
     local chosen = MakeUpExport.ClothingTextureIndexForId(self.thing.id)
     for i, look in ipairs(looks) do look.index = i - 1 end
     self:each("Sheet/Looks/Look", looks, function(card, look)
