@@ -283,15 +283,26 @@ local function worn()
     return ids
 end
 
---- Says above the character what is still to come, and when.
---- @param words A text with a gap for the level.
-function Wardrobe:promise(words, picture, level, name)
-    local promised = level and texts.of(words, { level = titleOf(level), name = name }) or "Wardrobe_Locked"
+--- Says something above the character.
+function Wardrobe:say(picture, text)
     self:show("Next", true)
     self:picture("Next/Picture/Icon", picture)
-    self:text("Next/Plate/Text", promised)
-    if promised ~= self.promised then UITweenScaleExport.Play(self:find("Next/Picture"), true, true) end
-    self.promised = promised
+    self:text("Next/Plate/Text", text)
+    if text ~= self.said then UITweenScaleExport.Play(self:find("Next/Picture"), true, true) end
+    self.said = text
+end
+
+--- Says what is still to come, and when.
+--- @param words A text with a gap for the level.
+function Wardrobe:promise(words, picture, level, name)
+    self:say(picture, level and texts.of(words, { level = titleOf(level), name = name }) or "Wardrobe_Locked")
+end
+
+--- Says what is known of an outfit: its picture has no room for words.
+function Wardrobe:introduce(outfit)
+    local item = {}
+    LuaGamePlayExport.GetQmItemInfo(outfit.id, item)
+    self:say(outfit.clothingIcon, texts.of(item.Des))
 end
 
 --- The next present with clothes; nothing when all have come.
@@ -351,6 +362,7 @@ function Wardrobe:try(thing)
         if former and former.clothes then self:undress(former) end
         self.thing, self.outfit = thing, thing
         self:putOn(thing.clothes)
+        self:introduce(thing)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
