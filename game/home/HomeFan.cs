@@ -110,6 +110,16 @@ public sealed class HomeFan : Component
         return true;
     }
 
+    /// <summary>All who are there like what the player has just put up, and whoever has come last says so.</summary>
+    public static void Admire(string thing)
+    {
+        var fans = Scenes.FindAll<HomeFan>().FindAll(static fan => fan is { isThere: true, away: 0, Guest.Shown: not null });
+        foreach (var fan in fans) fan.Play("Pleased");
+        if (thing == "" || fans.MaxBy(static fan => fan.Since)?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
+        chat.HidePopup();
+        chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", thing)));
+    }
+
     void Answer()
     {
         if (Guest.Shown is not { } person || AIUnitUtility.Instance.Get(Says) is not { } words) return;

@@ -13,7 +13,7 @@ public sealed partial class HomeService
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
     Sights? sights;
-    AIUnit? aboutPiece;   // the host's last word about something that was tapped
+    bool isAboutGuest;   // what the host says to the next tap on them
     Routine? joy;         // of the player's character
     FurnitureInfo? touched;   // at home, by the player
 
@@ -21,6 +21,8 @@ public sealed partial class HomeService
 
     /// <summary>How many things have a star in the home that is visited, and how many of them the player has touched.</summary>
     public (int Touched, int All) Seen => sights is { HaveAppeared: true } ? (sights.Touched, sights.All) : default;
+
+    public bool IsLastSight => sights is { IsLast: true };
 
     /// <summary>The host soon stands beside what the player was invited to see, and stays there.</summary>
     Sights FindSights(HomeScene home)
@@ -30,11 +32,14 @@ public sealed partial class HomeService
         return new Sights(pieces, IsInvitedTo, goal ?? Host);
     }
 
-    /// <summary>The host has a word for who comes in: about what is new, if there is anything.</summary>
+    /// <summary>The host receives the guest in their own way, has a word for them, and then tells what is new, if there is anything.</summary>
     public void Welcome()
     {
-        if (news is null) Chat();
-        else Tell(news.greeting);
+        if (visitNpcGo.OrNone() is not { } host) return;
+        Favourite?.Obj.Get<Furniture>()?.OnTapped();
+        var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
+        Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1)]));
+        if (Hosts.Find(freehomeInfo.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
     /// <summary>Stars appear on all that is worth a touch, and the host goes to what the player was invited to see and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
@@ -105,17 +110,51 @@ public sealed partial class HomeService
         }
     }
 
+    /// <summary>The player has furnished: their character goes to what they had in hand last and likes it, and so do the fans outside.</summary>
+    IEnumerator ShowOff(FurnitureInfo piece)
+    {
+        const float soon = 0.6f;   // the camera comes back, and the piece lands
+        yield return Wait.Seconds(soon);
+        if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
+        HomeFan.Admire(ItemBaseUtility.Instance.Get(piece.itemId)?.name ?? "");
+        yield return LookAt(piece, owner);
+    }
+
+    /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>
+    IEnumerator Dwell()
+    {
+        const float patience = 10;   // seconds
+        for (var turn = 0; ; turn++)
+        {
+            var before = joy;
+            yield return Wait.Seconds(patience);
+            if (!IsFree || joy != before || HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } owner || IsWalking(owner)) continue;
+            var pieces = home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).OrderByDescending(static piece => piece.itemIndex).ToList();
+            if (pieces.Count > 0) joy = home.StartRoutine(LookAt(pieces[turn % pieces.Count], owner));
+        }
+    }
+
+    static IEnumerator LookAt(FurnitureInfo piece, Agent owner)
+    {
+        if (HomeScene.Instance?.PlaceBeside(piece, owner) is not { } place) yield break;
+        owner.MoveInClickFloor(place, "Walk");
+        yield return Enjoy(owner, place, piece);
+    }
+
     /// <summary>While furnishing, the player has the piece in hand that they touched last.</summary>
     public void TakeTouched()
     {
         if (HomeScene.Instance is { } home && touched is { Obj: var thing } && thing.Alive()) _ = home.SetSelected(touched);
     }
 
-    static IEnumerator Enjoy(Agent guest, Vector3 place)
+    /// <param name="stirs">What answers only then.</param>
+    static IEnumerator Enjoy(Agent guest, Vector3 place, FurnitureInfo? stirs = null)
     {
         const float near = 1;
         do yield return null; while (IsWalking(guest));
-        if (guest.Alive() && Vector3.Distance(guest.GetWorldPosition(), place) < near) Rejoice(guest, 1);   // the player may have sent it elsewhere
+        if (!guest.Alive() || Vector3.Distance(guest.GetWorldPosition(), place) >= near) yield break;   // the player may have sent it elsewhere
+        Rejoice(guest, 1);
+        if (stirs?.Obj.Alive() is true) stirs.Obj.Get<Furniture>()?.Stir();
     }
 
     /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>
@@ -149,28 +188,33 @@ public sealed partial class HomeService
         if (!isOtherHome) return;
         ShowSights();
         if (sights?.Touch(piece) is not true) return;
+        SmallTalk.Remember(freehomeInfo!.Name, piece.itemId);
         LuaService.Instance.FireEvent("SightTouched");
-        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, IsInvitedTo(piece) ? Replied + Read : Read));
+        if (sights.IsLast) HomeScene.Instance?.StartRoutine(sights.Appear());
+        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, piece, IsInvitedTo(piece) ? Replied + Read : Read));
     }
 
     /// <summary>Whatever the guest touches, the host has a word about it, and another one the next time.</summary>
     void TellOf(FurnitureInfo piece)
     {
-        if (visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
+        if (invited is null || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;   // the host says goodbye
         if (Remarks.Next(piece.itemId) is not { Length: > 0 } words) return;
-        if (aboutPiece is not null) chat.HidePopup(aboutPiece);   // what the player has to hear goes on
-        chat.ShowPopup(aboutPiece = Words(words));
+        chat.HidePopup();
+        chat.ShowPopup(Words(words));
     }
 
-    static AIUnit Words(string words) => new() { order_popup_text_json = JsonSerializer.Serialize<string[]>([words]) };
+    /// <summary>One after the other; empty ones aren't said.</summary>
+    internal static AIUnit Words(params IEnumerable<string> words) => new() { order_popup_text_json = JsonSerializer.Serialize(words.Where(static text => text != "")) };
 
-    /// <summary>The guest has touched all that had a star: the whole room answers, one piece after the other.</summary>
-    IEnumerator Applaud(PopupChat host, float after)
+    /// <summary>The guest has touched all that had a star: what they have won by that leaps out of the last piece, and the whole room answers, one piece after the other.</summary>
+    IEnumerator Applaud(PopupChat host, FurnitureInfo last, float after)
     {
         const float between = 0.12f;   // seconds
         yield return Wait.Seconds(after);
         if (!host.Alive() || invited is null) yield break;   // the host says goodbye
         View?.StepBack();
+        if ((HasPresent || HasTreat) && AgentService.Instance.MainAgent is { } guest) yield return HomeScene.Instance!.Surprise(last, guest);
+        if (!host.Alive() || invited is null) yield break;
         SoundEngineAudioService.Instance.Play("Win");
         host.HidePopup();
         foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
@@ -185,22 +229,21 @@ public sealed partial class HomeService
         }
     }
 
-    /// <summary>What the player has to hear comes before all else that the host says.</summary>
-    void Tell(int words)
+    /// <summary>Who is visited has a word about their guest, and the next time about this and that.</summary>
+    void Chat()
     {
-        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
-        Say(words);
+        var words = isAboutGuest ? SmallTalk.Next(freehomeInfo!.Name) : "";
+        isAboutGuest = !isAboutGuest;
+        Tell(words != "" ? Words(words) : AIUnitUtility.Instance.Get(Hosts.Find(freehomeInfo!.Name)?.chat ?? 0));
     }
 
-    /// <summary>Who is visited has a word about this and that.</summary>
-    void Chat() => Say(Hosts.Find(freehomeInfo!.Name)?.chat ?? 0);
-
-    /// <param name="words">A row of <see cref="AIUnit"/>.</param>
-    void Say(int words)
+    /// <summary>The host says it at once, whatever they were saying.</summary>
+    void Tell(AIUnit? words)
     {
-        if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
+        if (visitNpcGo.OrNone() is not { } host || words is null) return;
         if (host.Get<Agent>()?.navMeshAgent is not { HasPath: true }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);   // nobody waves while walking
-        host.Get<PopupChat>()?.ShowPopup(unit);
+        host.Get<PopupChat>()?.HidePopup();
+        host.Get<PopupChat>()?.ShowPopup(words);
     }
 
     /// <summary>The thing at somebody else's whose star a finger means.</summary>
@@ -212,7 +255,7 @@ public sealed partial class HomeService
     {
         if (visitNpcGo.OrNone() is not { } host) return HomeFan.AnswerTap(ray);
         if (!Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
-        Chat();
+        if (invited is not null) Chat();   // else they say goodbye
         return true;
     }
 }

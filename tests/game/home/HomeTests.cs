@@ -349,9 +349,19 @@ public class HomeTests : LoginTest
         TakeFilling();
         Assert.True(Home.CanMakeRoom);
         Assert.True(Home.TryPlaceFurniture(carpet, out _, out _, isTidy: true));   // it takes no floor
+        static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemId} {piece.Footprint}").Order()];
+        var before = Places();
         HomeExport.MakeRoom();
         Assert.False(Home.CanMakeRoom);   // a second tap would find other doubles
-        Until("one armchair is left", static () => Count(armchair) == 1);
+        Until("one armchair is left", static () => Count(armchair) == 1 && Home.CanRefill);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        HomeExport.Refill();
+        Until("all is back", () => Places().SequenceEqual(before) && Home.CanMakeRoom);
+        HomeExport.MakeRoom();
+        Until("there is room again", static () => Home.CanRefill);
+        Assert.True(Await(Home.RemoveFurniture(Table)));
+        Assert.False(Home.CanRefill);   // the player has gone on
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
@@ -691,6 +701,26 @@ public class HomeTests : LoginTest
         Assert.Equal("Hazel", HomeExport.FreeEnterName());   // who still waits
         Assert.NotEqual(0, HomeExport.TakeLeave());
         Assert.Equal((0, false), (HomeExport.TakeLeave(), HomeExport.HasInvitation()));
+    }
+
+    [Fact]
+    public void Who_has_nothing_new_has_a_treat_once_a_day_for_who_touches_all_stars()
+    {
+        GoHome();
+        for (var hosts = 0; hosts < 2; hosts++) Assert.NotEqual(0, Leave(touches: false));   // something new
+        Assert.Equal(0, Leave(touches: false));
+        Assert.Equal(Hosts.Treat, Leave(touches: true));
+        Assert.Equal(0, Leave(touches: true));
+
+        static int Leave(bool touches)
+        {
+            Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+            foreach (var piece in touches ? Home.GetFurnitureInfos().Values.ToList() : []) HomeService.Instance.Touch(piece);
+            var given = HomeExport.TakeLeave();
+            var back = HomeService.Instance.BackHome();
+            Until("the player is home", () => back.IsCompleted);
+            return given;
+        }
     }
 
     [Fact]
