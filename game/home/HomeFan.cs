@@ -110,14 +110,14 @@ public sealed class HomeFan : Component
         return true;
     }
 
-    /// <summary>All who are there like what the player has just put up, and whoever has come last says so.</summary>
-    public static void Admire(string thing)
+    /// <summary>All who are there like what the player has just put up. Whoever stands farthest from it says so: their words don't hide it.</summary>
+    public static void Admire(FurnitureInfo piece)
     {
         var fans = Scenes.FindAll<HomeFan>().FindAll(static fan => fan is { isThere: true, away: 0, Guest.Shown: not null });
         foreach (var fan in fans) fan.Play("Pleased");
-        if (thing == "" || fans.MaxBy(static fan => fan.Since)?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
+        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
         chat.HidePopup();
-        chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", thing)));
+        chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", item.name)));
     }
 
     void Answer()

@@ -116,7 +116,7 @@ public sealed partial class HomeService
         const float soon = 0.6f;   // the camera comes back, and the piece lands
         yield return Wait.Seconds(soon);
         if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
-        HomeFan.Admire(ItemBaseUtility.Instance.Get(piece.itemId)?.name ?? "");
+        HomeFan.Admire(piece);
         yield return LookAt(piece, owner);
     }
 

@@ -175,7 +175,7 @@ public class HomeTests : LoginTest
     {
         GoHome();
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        const int all = 5, chest = 601, lemons = 9122;
+        const int all = 6, chest = 601, lemons = 9122;
         HomeService.Instance.Touch(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == lemons));
         Assert.Equal((1, all), HomeService.Instance.Seen);   // the finest have the stars, also when it took long to bring the host
         foreach (var piece in Home.GetFurnitureInfos().Values.ToList())
@@ -756,7 +756,7 @@ public class HomeTests : LoginTest
         Pass(0.1f);
         Person.Click(Camera.Main.WorldToScreen(star).AsVector2());
         Pass(0.1f);
-        Assert.Equal((1, 5), HomeService.Instance.Seen);
+        Assert.Equal((1, 6), HomeService.Instance.Seen);
     }
 
     [Fact]
@@ -798,13 +798,13 @@ public class HomeTests : LoginTest
         var all = Home.GetFurnitureInfos().Values;
         HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
         Pass(1);
-        Assert.Equal((1, 5), (HomeExport.CountTouchedSights(), HomeExport.CountSights()));
+        Assert.Equal((1, 6), (HomeExport.CountTouchedSights(), HomeExport.CountSights()));
         var eye = Camera.Main!.Transform.Position;
-        for (var left = 4; left > 0; left--)
+        for (var left = 5; left > 0; left--)   // the last one appears when the others are gone
         {
             HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
             Pass(3);
-            Assert.Equal((left, eye), (Stars().Count(static star => Camera.Main!.WorldToView(star.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }), Camera.Main!.Transform.Position));
+            Assert.Equal((Math.Max(left - 1, 1), eye), (Stars().Count(static star => Camera.Main!.WorldToView(star.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }), Camera.Main!.Transform.Position));
             HomeService.Instance.Touch(all.First(piece => Stars().First().GetAbove<Furniture>() == piece.Obj.Get<Furniture>()));
         }
         HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
