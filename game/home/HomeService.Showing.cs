@@ -24,13 +24,15 @@ public sealed partial class HomeService
 
     public bool IsLastSight => sights is { IsLast: true };
 
-    /// <summary>The host soon stands beside what the player was invited to see, and stays there.</summary>
+    /// <summary>The host soon stands beside what is new, and stays there.</summary>
     Sights FindSights(HomeScene home)
     {
-        var pieces = home.GetFurnitureInfos().Values;
-        var goal = pieces.LastOrDefault(IsInvitedTo) is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
-        return new Sights(pieces, IsInvitedTo, goal ?? Host);
+        var goal = Pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
+        return new Sights(home.GetFurnitureInfos().Values, IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host);
     }
+
+    /// <summary>What the host stands beside when all stars have appeared: without anything new, still what they are fondest of.</summary>
+    FurnitureInfo? Pride => news is null ? Favourite : HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo);
 
     /// <summary>The host receives the guest in their own way, has a word for them, and then tells what is new, if there is anything.</summary>
     public void Welcome()
@@ -42,20 +44,23 @@ public sealed partial class HomeService
         if (Hosts.Find(freehomeInfo.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
-    /// <summary>Stars appear on all that is worth a touch, and the host goes to what the player was invited to see and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
+    /// <summary>Stars appear on all that is worth a touch, and the host goes to what is new and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
     public void ShowNews()
     {
         if (HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
         const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
         ShowSights();
         var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
-        if (home.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo) is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
-        host.MoveInClickFloor(place, "Walk");
-        host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+        if (Pride is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
+        if (news is not null)
+        {
+            host.MoveInClickFloor(place, "Walk");
+            host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+            home.StartRoutine(Present(shown, host));
+        }
 
         var away = place.X < shown.Obj.Transform.Position.X ? -apart : apart;   // from the piece
         guest?.MoveInClickFloor(place + new Vector3(away, 0, -before), "Walk");
-        home.StartRoutine(Present(shown, host));
     }
 
     IEnumerator Present(FurnitureInfo piece, Agent host)

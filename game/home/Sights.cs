@@ -5,7 +5,7 @@ using Engine.Drawing;
 using Engine.Physics;
 using tbl;
 
-/// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and what is well in sight: first what the player has heard least of, then the most remarkable. Things of a kind count as one. The more is new to the guest, the more there are, and the last one comes as a surprise, when the others are gone.</summary>
+/// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and what is well in sight: first what is new, then what the player has heard least of, then the most remarkable. Things of a kind count as one. The more is new, the more there are, and the last one comes as a surprise, when the others are gone.</summary>
 sealed class Sights
 {
     const int Fewest = 3, Most = 6;
@@ -17,15 +17,19 @@ sealed class Sights
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly SceneObject? surprise;
 
+    /// <param name="news">The items that have come since the guest was there.</param>
     /// <param name="speaker">Where the host stands and talks.</param>
-    public Sights(IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, Vector3 speaker)
+    public Sights(IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, IReadOnlyCollection<int> news, Vector3 speaker)
     {
+        const int known = 2;   // beside what is new
         var glint = Assets.Load<SceneObject>(Glint)!;
-        foreach (var piece in pieces
-            .Where(piece => piece.Obj.Get<Furniture>() is { Answers: true } thing && (isInvitedTo(piece) || IsInSight(thing, speaker)))
-            .OrderByDescending(isInvitedTo).ThenBy(static piece => Remarks.Heard(piece.itemId)).ThenByDescending(FameOf))
+        var answering = pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).ToList();
+        var most = news.Count == 0 ? Fewest : Math.Min(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Most);
+        foreach (var piece in answering
+            .Where(piece => isInvitedTo(piece) || IsInSight(piece.Obj.Get<Furniture>()!, speaker))
+            .OrderByDescending(isInvitedTo).ThenByDescending(piece => news.Contains(piece.itemId)).ThenBy(static piece => Remarks.Heard(piece.itemId)).ThenByDescending(FameOf))
         {
-            if (left.Count == Most || left.Count >= Fewest && Remarks.Heard(piece.itemId) > 0) break;
+            if (left.Count == most) break;
             var star = StarOf(piece.Obj.Get<Furniture>()!);
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => Vector3.Distance(other.Transform.Position, star) < Apart)) continue;
             var copy = glint.Copy(piece.Obj.Transform);

@@ -21,9 +21,9 @@ static class SmallTalk
     /// <summary>Another word about the guest; "" from somebody who has none.</summary>
     public static string Next(string host)
     {
-        const string note = "Topic_";
-        var turn = int.Parse(PlayerNotesExport.Get(note + host, "0")) % Topics.Length;
-        PlayerNotesExport.Set(note + host, (turn + 1).ToString());
+        const string note = "Topic";   // of all hosts: the next one speaks of something else
+        var turn = int.Parse(PlayerNotesExport.Get(note, "0")) % Topics.Length;
+        PlayerNotesExport.Set(note, (turn + 1).ToString());
         return Say(host, Topics[turn].Topic, Topics[turn].Thing());
     }
 
