@@ -13,7 +13,7 @@ public sealed partial class HomeService
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
     Sights? sights;
-    bool isAboutGuest;   // what the host says to the next tap on them
+    bool isAboutGuest;   // what the host says to the next tap on them; the first time it isn't, as the greeting was
     Routine? joy;         // of the player's character
     FurnitureInfo? touched;   // at home, by the player
 
@@ -115,37 +115,6 @@ public sealed partial class HomeService
         }
     }
 
-    /// <summary>The player has furnished: their character goes to what they had in hand last and likes it, and so do the fans outside.</summary>
-    IEnumerator ShowOff(FurnitureInfo piece)
-    {
-        const float soon = 0.6f;   // the camera comes back, and the piece lands
-        yield return Wait.Seconds(soon);
-        if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
-        HomeFan.Admire(piece);
-        yield return LookAt(piece, owner);
-    }
-
-    /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>
-    IEnumerator Dwell()
-    {
-        const float patience = 10;   // seconds
-        for (var turn = 0; ; turn++)
-        {
-            var before = joy;
-            yield return Wait.Seconds(patience);
-            if (!IsFree || joy != before || HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } owner || IsWalking(owner)) continue;
-            var pieces = home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).OrderByDescending(static piece => piece.itemIndex).ToList();
-            if (pieces.Count > 0) joy = home.StartRoutine(LookAt(pieces[turn % pieces.Count], owner));
-        }
-    }
-
-    static IEnumerator LookAt(FurnitureInfo piece, Agent owner)
-    {
-        if (HomeScene.Instance?.PlaceBeside(piece, owner) is not { } place) yield break;
-        owner.MoveInClickFloor(place, "Walk");
-        yield return Enjoy(owner, place, piece);
-    }
-
     /// <summary>While furnishing, the player has the piece in hand that they touched last.</summary>
     public void TakeTouched()
     {
@@ -218,7 +187,11 @@ public sealed partial class HomeService
         yield return Wait.Seconds(after);
         if (!host.Alive() || invited is null) yield break;   // the host says goodbye
         View?.StepBack();
-        if ((HasPresent || HasTreat) && AgentService.Instance.MainAgent is { } guest) yield return HomeScene.Instance!.Surprise(last, guest);
+        if ((HasPresent || HasTreat) && AgentService.Instance.MainAgent is { } guest)
+        {
+            while (IsWalking(guest)) yield return null;
+            if (guest.Alive()) yield return HomeScene.Instance!.Surprise(last, guest);
+        }
         if (!host.Alive() || invited is null) yield break;
         SoundEngineAudioService.Instance.Play("Win");
         host.HidePopup();

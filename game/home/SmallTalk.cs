@@ -1,5 +1,4 @@
 using tbl;
-using Vxf;
 
 /// <summary>What hosts say about their guest, each in their own words: what the player liked there the last time, what they wear, what stands in their own home, and how far they have come.</summary>
 static class SmallTalk
