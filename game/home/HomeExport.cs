@@ -69,6 +69,12 @@ public static class HomeExport
     /// <inheritdoc cref="HomeScene.MakeRoom"/>
     public static void MakeRoom() => _ = HomeScene.Instance?.MakeRoom();
 
+    /// <inheritdoc cref="HomeScene.CanRefill"/>
+    public static bool CanRefill() => HomeScene.Instance?.CanRefill is true;
+
+    /// <inheritdoc cref="HomeScene.Refill"/>
+    public static void Refill() => _ = HomeScene.Instance?.Refill();
+
     /// <summary>Where in the interface a piece is seen: x, y and z, and whether the selected one "CanPlace" where it is.</summary>
     public static void GetFurnitureInfoWorldPos(SceneObject? obj, LuaTable posTable)
     {
@@ -96,8 +102,8 @@ public static class HomeExport
     /// <summary>Somebody who can be visited has something new.</summary>
     public static bool HasInvitation() => Hosts.WithNews.Any();
 
-    /// <summary>What the player will be shown at the next home they visit: its picture, or "" when they know all, and the level that has to be won before, or 0.</summary>
-    public static void GetInvitation(LuaTable about) => (about["picture"], about["level"]) = Service.Expected;
+    /// <inheritdoc cref="HomeService.Expected"/>
+    public static string GetInvitation() => Service.Expected;
 
     /// <summary>The player looks at their home and nothing else: those whom its fame has brought come, or go.</summary>
     public static void GreetFans() => HomeFan.Greet();
@@ -117,6 +123,12 @@ public static class HomeExport
 
     /// <inheritdoc cref="HomeService.HasPresent"/>
     public static bool HasPresent() => Service.HasPresent;
+
+    /// <inheritdoc cref="HomeService.HasTreat"/>
+    public static bool HasTreat() => Service.HasTreat;
+
+    /// <summary>Only the surprise is left of all that has a star.</summary>
+    public static bool IsLastSight() => Service.IsLastSight;
 
     /// <inheritdoc cref="HomeService.RemindOfStars"/>
     public static bool RemindOfStars() => Service.RemindOfStars();

@@ -110,6 +110,16 @@ public sealed class HomeFan : Component
         return true;
     }
 
+    /// <summary>All who are there like what the player has just put up. Whoever stands farthest from it says so: their words don't hide it.</summary>
+    public static void Admire(FurnitureInfo piece)
+    {
+        var fans = Scenes.FindAll<HomeFan>().FindAll(static fan => fan is { isThere: true, away: 0, Guest.Shown: not null });
+        foreach (var fan in fans) fan.Play("Pleased");
+        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
+        chat.HidePopup();
+        chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", item.name)));
+    }
+
     void Answer()
     {
         if (Guest.Shown is not { } person || AIUnitUtility.Instance.Get(Says) is not { } words) return;

@@ -95,16 +95,7 @@ public sealed partial class HomeScene
     {
         var place = piece.Obj.Transform.Position;
         piece.Obj.ActiveSelf = false;
-        if (AgentService.Instance.MainAgent is { } walker && Templates.Instantiate(Box) is { } box)
-        {
-            var (start, flight) = (walker.GetWorldPosition(), box.Get<TweenBezier>()!);
-            (flight.curve.Start, flight.curve.End) = (start with { Y = 0.85f }, place);
-            flight.curve.P1 = flight.curve.P2 = Vector3.Lerp(start, place, 0.5f) with { Y = 1.7f };
-            flight.Reset();
-            flight.PlayForward();
-            yield return Wait.Seconds(flight.duration);
-            box.DestroyNow();
-        }
+        if (AgentService.Instance.MainAgent is { } walker) yield return Throw(walker.GetWorldPosition() with { Y = 0.85f }, place);
         if (!piece.Obj.Alive()) yield break;
         piece.Obj.ActiveSelf = true;
         piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
@@ -112,6 +103,29 @@ public sealed partial class HomeScene
         PlayEffect(Sparkles, place);
         StepIntoSight();
         _ = Take(piece, wish);
+    }
+
+    static IEnumerator Throw(Vector3 start, Vector3 end)
+    {
+        const float high = 0.85f;   // above both
+        if (Templates.Instantiate(Box) is not { } box) yield break;
+        var flight = box.Get<TweenBezier>()!;
+        (flight.curve.Start, flight.curve.End) = (start, end);
+        flight.curve.P1 = flight.curve.P2 = Vector3.Lerp(start, end, 0.5f) with { Y = MathF.Max(start.Y, end.Y) + high };
+        flight.Reset();
+        flight.PlayForward();
+        yield return Wait.Seconds(flight.duration);
+        box.OrNone()?.DestroyNow();
+    }
+
+    /// <summary>A box leaps out of a piece, to somebody who stands there.</summary>
+    public IEnumerator Surprise(FurnitureInfo piece, Agent guest)
+    {
+        const float hands = 1;   // height
+        if (!piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
+        Sound("Reward");
+        yield return Throw(thing.Top, guest.GetWorldPosition() with { Y = hands });
+        if (guest.Alive()) PlayEffect(Sparkles, guest.GetWorldPosition() with { Y = hands });
     }
 
     void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));

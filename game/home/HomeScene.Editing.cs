@@ -12,6 +12,9 @@ public sealed partial class HomeScene
 
     public FurnitureInfo? currentSelected { get; private set; }
 
+    /// <summary>What the player has had in hand last.</summary>
+    public FurnitureInfo? LastInHand { get; private set; }
+
     /// <summary>The selected piece may be put down where it is.</summary>
     public bool CanPlace { get; private set; }
 
@@ -27,7 +30,7 @@ public sealed partial class HomeScene
         if (info is not null) wishes++;
         while (currentSelected is not null) await ConfirmChanges();
         if (info is null || !this.Alive() || GetFurnitureInfo(info.Obj) != info) return;   // gone meanwhile
-        (currentSelected, CanPlace, isNew) = (info, true, hasLanded);
+        (currentSelected, CanPlace, isNew) = (LastInHand = info, true, hasLanded);
         info.Obj.Get<Furniture>()?.Lift();
         Marks?.Show(info, true);
         Sound("Furniture_Lift");

@@ -6,6 +6,8 @@ public sealed partial class HomeScene
     const int Newest = 8;   // pieces that the player has just put up, and wants to see
     const int Full = 4, Roomy = 5;   // parts of the floor: who has more than the first taken may want to have no more than the second
 
+    readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
+    string tidied = "";   // how the home was then
     bool isTidying;
 
     /// <summary>So much stands in the room that new things look for a place.</summary>
@@ -44,7 +46,30 @@ public sealed partial class HomeScene
     {
         if (!CanMakeRoom) return;
         isTidying = true;
-        while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) { }   // asked anew each time: the player may put things away meanwhile
+        cleared.Clear();
+        while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
+        tidied = Layout.ToString();
+        EndTidying();
+    }
+
+    /// <summary>Room has been made, and nothing else has changed since.</summary>
+    public bool CanRefill => !isTidying && cleared.Count > 0 && Layout.ToString() == tidied;
+
+    /// <summary>What has made room comes back to where it stood.</summary>
+    public async Task Refill()
+    {
+        if (!CanRefill) return;
+        isTidying = true;
+        foreach (var piece in Enumerable.Reverse(cleared))
+            if (!await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;
+        wishes++;   // none of it stays in hand
+        cleared.Clear();
+        EndTidying();
+    }
+
+    void EndTidying()
+    {
         isTidying = false;
+        LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }
 }

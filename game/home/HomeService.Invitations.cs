@@ -30,13 +30,13 @@ public sealed partial class HomeService
         });
     }
 
-    /// <summary>What the player will be shown at the next home they visit, and the level that has to be won before; 0 for none. No picture when they know all.</summary>
-    public (string Picture, int Level) Expected
+    /// <summary>The picture of what the player will be shown at the next home they visit, or else of the treat that waits there today; "" without either.</summary>
+    public string Expected
     {
         get
         {
-            var (news, level) = Hosts.Next(refused) is { } host ? (Hosts.NewsOf(host), 0) : (Hosts.Coming, Hosts.Coming?.since ?? 0);
-            return news?.pieces is [.., var newest] ? (ItemBaseUtility.Instance.Get(newest.item)?.icon ?? "", level) : ("", 0);
+            var item = Hosts.Next(refused) is { } host ? Hosts.NewsOf(host)!.pieces[^1].item : Hosts.HaveTreat ? TableRewardGroupUtility.Instance.Get(Hosts.Treat)!.ItemIds[0] : 0;
+            return ItemBaseUtility.Instance.Get(item)?.icon ?? "";
         }
     }
 

@@ -30,6 +30,7 @@ public sealed partial class HomeService
         if (AgentService.Instance.MainAgent is { } walker) WalkIn(walker);   // only now the camera stands where it tells what would hide her
         if (HomeInputManager.Instance?.worldController is { } camera) (camera.CanOperation, camera.IsIncinematic) = (true, false);
         CurrentState = HomeState.Normal;
+        HomeScene.Instance?.StartRoutine(Dwell());
     }
 
     IEnumerator LoadScene()

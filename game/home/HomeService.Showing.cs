@@ -13,7 +13,7 @@ public sealed partial class HomeService
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
     Sights? sights;
-    AIUnit? aboutPiece;   // the host's last word about something that was tapped
+    bool isAboutGuest;   // what the host says to the next tap on them; the first time it isn't, as the greeting was
     Routine? joy;         // of the player's character
     FurnitureInfo? touched;   // at home, by the player
 
@@ -22,35 +22,45 @@ public sealed partial class HomeService
     /// <summary>How many things have a star in the home that is visited, and how many of them the player has touched.</summary>
     public (int Touched, int All) Seen => sights is { HaveAppeared: true } ? (sights.Touched, sights.All) : default;
 
-    /// <summary>The host soon stands beside what the player was invited to see, and stays there.</summary>
+    public bool IsLastSight => sights is { IsLast: true };
+
+    /// <summary>The host soon stands beside what is new, and stays there.</summary>
     Sights FindSights(HomeScene home)
     {
-        var pieces = home.GetFurnitureInfos().Values;
-        var goal = pieces.LastOrDefault(IsInvitedTo) is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
-        return new Sights(pieces, IsInvitedTo, goal ?? Host);
+        var goal = Pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
+        return new Sights(home.GetFurnitureInfos().Values, IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host);
     }
 
-    /// <summary>The host has a word for who comes in: about what is new, if there is anything.</summary>
+    /// <summary>What the host stands beside when all stars have appeared: without anything new, still what they are fondest of.</summary>
+    FurnitureInfo? Pride => news is null ? Favourite : HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo);
+
+    /// <summary>The host receives the guest in their own way, has a word for them, and then tells what is new, if there is anything.</summary>
     public void Welcome()
     {
-        if (news is null) Chat();
-        else Tell(news.greeting);
+        if (visitNpcGo.OrNone() is not { } host) return;
+        Favourite?.Obj.Get<Furniture>()?.OnTapped();
+        var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
+        Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1)]));
+        if (Hosts.Find(freehomeInfo.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
-    /// <summary>Stars appear on all that is worth a touch, and the host goes to what the player was invited to see and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
+    /// <summary>Stars appear on all that is worth a touch, and the host goes to what is new and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
     public void ShowNews()
     {
         if (HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
         const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
         ShowSights();
         var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
-        if (home.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo) is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
-        host.MoveInClickFloor(place, "Walk");
-        host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+        if (Pride is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
+        if (news is not null)
+        {
+            host.MoveInClickFloor(place, "Walk");
+            host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+            home.StartRoutine(Present(shown, host));
+        }
 
         var away = place.X < shown.Obj.Transform.Position.X ? -apart : apart;   // from the piece
         guest?.MoveInClickFloor(place + new Vector3(away, 0, -before), "Walk");
-        home.StartRoutine(Present(shown, host));
     }
 
     IEnumerator Present(FurnitureInfo piece, Agent host)
@@ -111,11 +121,14 @@ public sealed partial class HomeService
         if (HomeScene.Instance is { } home && touched is { Obj: var thing } && thing.Alive()) _ = home.SetSelected(touched);
     }
 
-    static IEnumerator Enjoy(Agent guest, Vector3 place)
+    /// <param name="stirs">What answers only then.</param>
+    static IEnumerator Enjoy(Agent guest, Vector3 place, FurnitureInfo? stirs = null)
     {
         const float near = 1;
         do yield return null; while (IsWalking(guest));
-        if (guest.Alive() && Vector3.Distance(guest.GetWorldPosition(), place) < near) Rejoice(guest, 1);   // the player may have sent it elsewhere
+        if (!guest.Alive() || Vector3.Distance(guest.GetWorldPosition(), place) >= near) yield break;   // the player may have sent it elsewhere
+        Rejoice(guest, 1);
+        if (stirs?.Obj.Alive() is true) stirs.Obj.Get<Furniture>()?.Stir();
     }
 
     /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>
@@ -149,28 +162,37 @@ public sealed partial class HomeService
         if (!isOtherHome) return;
         ShowSights();
         if (sights?.Touch(piece) is not true) return;
+        SmallTalk.Remember(freehomeInfo!.Name, piece.itemId);
         LuaService.Instance.FireEvent("SightTouched");
-        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, IsInvitedTo(piece) ? Replied + Read : Read));
+        if (sights.IsLast) HomeScene.Instance?.StartRoutine(sights.Appear());
+        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, piece, IsInvitedTo(piece) ? Replied + Read : Read));
     }
 
     /// <summary>Whatever the guest touches, the host has a word about it, and another one the next time.</summary>
     void TellOf(FurnitureInfo piece)
     {
-        if (visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
+        if (invited is null || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;   // the host says goodbye
         if (Remarks.Next(piece.itemId) is not { Length: > 0 } words) return;
-        if (aboutPiece is not null) chat.HidePopup(aboutPiece);   // what the player has to hear goes on
-        chat.ShowPopup(aboutPiece = Words(words));
+        chat.HidePopup();
+        chat.ShowPopup(Words(words));
     }
 
-    static AIUnit Words(string words) => new() { order_popup_text_json = JsonSerializer.Serialize<string[]>([words]) };
+    /// <summary>One after the other; empty ones aren't said.</summary>
+    internal static AIUnit Words(params IEnumerable<string> words) => new() { order_popup_text_json = JsonSerializer.Serialize(words.Where(static text => text != "")) };
 
-    /// <summary>The guest has touched all that had a star: the whole room answers, one piece after the other.</summary>
-    IEnumerator Applaud(PopupChat host, float after)
+    /// <summary>The guest has touched all that had a star: what they have won by that leaps out of the last piece, and the whole room answers, one piece after the other.</summary>
+    IEnumerator Applaud(PopupChat host, FurnitureInfo last, float after)
     {
         const float between = 0.12f;   // seconds
         yield return Wait.Seconds(after);
         if (!host.Alive() || invited is null) yield break;   // the host says goodbye
         View?.StepBack();
+        if ((HasPresent || HasTreat) && AgentService.Instance.MainAgent is { } guest)
+        {
+            while (IsWalking(guest)) yield return null;
+            if (guest.Alive()) yield return HomeScene.Instance!.Surprise(last, guest);
+        }
+        if (!host.Alive() || invited is null) yield break;
         SoundEngineAudioService.Instance.Play("Win");
         host.HidePopup();
         foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
@@ -185,22 +207,21 @@ public sealed partial class HomeService
         }
     }
 
-    /// <summary>What the player has to hear comes before all else that the host says.</summary>
-    void Tell(int words)
+    /// <summary>Who is visited has a word about their guest, and the next time about this and that.</summary>
+    void Chat()
     {
-        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
-        Say(words);
+        var words = isAboutGuest ? SmallTalk.Next(freehomeInfo!.Name) : "";
+        isAboutGuest = !isAboutGuest;
+        Tell(words != "" ? Words(words) : AIUnitUtility.Instance.Get(Hosts.Find(freehomeInfo!.Name)?.chat ?? 0));
     }
 
-    /// <summary>Who is visited has a word about this and that.</summary>
-    void Chat() => Say(Hosts.Find(freehomeInfo!.Name)?.chat ?? 0);
-
-    /// <param name="words">A row of <see cref="AIUnit"/>.</param>
-    void Say(int words)
+    /// <summary>The host says it at once, whatever they were saying.</summary>
+    void Tell(AIUnit? words)
     {
-        if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
+        if (visitNpcGo.OrNone() is not { } host || words is null) return;
         if (host.Get<Agent>()?.navMeshAgent is not { HasPath: true }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);   // nobody waves while walking
-        host.Get<PopupChat>()?.ShowPopup(unit);
+        host.Get<PopupChat>()?.HidePopup();
+        host.Get<PopupChat>()?.ShowPopup(words);
     }
 
     /// <summary>The thing at somebody else's whose star a finger means.</summary>
@@ -212,7 +233,7 @@ public sealed partial class HomeService
     {
         if (visitNpcGo.OrNone() is not { } host) return HomeFan.AnswerTap(ray);
         if (!Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
-        Chat();
+        if (invited is not null) Chat();   // else they say goodbye
         return true;
     }
 }

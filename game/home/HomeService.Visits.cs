@@ -32,7 +32,8 @@ public sealed partial class HomeService
         (freehomeInfo, isOtherHome, news, invited, refused, reminded) = (visited, true, Hosts.NewsOf(visited.Name), Hosts.ShownBy(visited.Name), "", 0);
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
-        sights = FindSights(home);
+        Post(home);
+        Watch(FindSights(home));
         LuaService.Instance.FireEvent("JumpSceneReq");
         return true;
     }
@@ -50,29 +51,57 @@ public sealed partial class HomeService
         visitNpcGo?.Transform.Forward = -Vector3.UnitZ;
     }
 
+    /// <summary>The piece that the host is fondest of.</summary>
+    FurnitureInfo? Favourite => Hosts.Find(freehomeInfo!.Name)?.favourite is { } item ? HomeScene.Instance?.GetFurnitureInfos().Values.FirstOrDefault(piece => piece.itemId == item) : null;
+
+    /// <summary>There the host waits for the guest.</summary>
+    void Post(HomeScene home)
+    {
+        if (Favourite is { } piece && visitNpcGo.OrNone()?.Get<Agent>() is { } host && home.PlaceBeside(piece, host, leaving: AgentService.Instance.MainAgent) is { } spot) host.SetWorldPosition(spot);
+    }
+
+    void Watch(Sights? seen)
+    {
+        if (sights is not null) PopChatTextController.FindFaces -= sights.FindStars;
+        if (seen is not null) PopChatTextController.FindFaces += seen.FindStars;
+        sights = seen;
+    }
+
     /// <summary>The host has a present for the way home.</summary>
     public bool HasPresent => news is not null;
 
-    /// <summary>For who is about to miss the chest the stars that are left appear anew, and again after touching more.</summary>
+    /// <summary>While there is nothing new, one host a day still has a treat for who touches everything.</summary>
+    public bool HasTreat => news is null && Hosts.HaveTreat;
+
+    /// <summary>The stars that are left appear anew for who is about to miss what they bring, and again after touching more.</summary>
     /// <returns>Whether the player should hear of it: not twice of the same ones.</returns>
     public bool RemindOfStars()
     {
-        if (!HasPresent || sights is not { } all || all.Touched == all.All || all.All - all.Touched == reminded) return false;
+        if (!HasPresent && !HasTreat || sights is not { } all || all.Touched == all.All || all.All - all.Touched == reminded) return false;
         reminded = all.All - all.Touched;
         if (all.HaveAppeared) HomeScene.Instance?.StartRoutine(all.Appear());
         else ShowNews();
         return true;
     }
 
-    /// <summary>The host has something for the way home, as long as there was anything new, and a word with it.</summary>
+    /// <summary>The host has something for the way home, and a word with it.</summary>
     /// <returns>A row of <see cref="TableRewardGroup"/>; 0 for nothing.</returns>
     public int TakeLeave()
     {
-        if (news is not { } given) return 0;
+        if (news is not { } given) return TakeTreat();
         Hosts.Give(given.owner);
         news = invited = null;   // nothing interrupts the parting words
-        Tell(given.parting);
+        Tell(AIUnitUtility.Instance.Get(given.parting));
         return given.present;
+    }
+
+    int TakeTreat()
+    {
+        if (!HasTreat || Seen is not { All: > 0 } seen || seen.Touched < seen.All) return 0;
+        Hosts.HaveTreat = false;
+        invited = null;
+        Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_Treat")));
+        return Hosts.Treat;
     }
 
     /// <summary>Who was visited is left behind.</summary>
@@ -87,6 +116,7 @@ public sealed partial class HomeService
     {
         if (!isOtherHome || HomeScene.Instance is not { } home) return;
         DestoryFreeEnter();
+        Watch(null);
         isOtherHome = false;
         SetMainAgentOnDoor();
         await home.InitScene(homeInfo);

@@ -18,6 +18,8 @@ public sealed partial class HomeService : Singleton<HomeService>
 
     public const string EventFreeOnEnterConfirm = "EventFreeOnEnterConfirm", EventBackHomeConfirm = "EventBackHomeConfirm", EventFreeRefused = "EventFreeRefused";
 
+    string before = "";   // how the home was when the player began to furnish
+
     public HomeState CurrentState { get; private set; }
 
     /// <summary>The own furniture as it stood when the player last left it or the server last told it.</summary>
@@ -73,6 +75,7 @@ public sealed partial class HomeService : Singleton<HomeService>
     {
         if (CurrentState != HomeState.Normal || isOtherHome) return;
         CurrentState = HomeState.Assembling;
+        before = HomeScene.Instance?.Layout.ToString() ?? "";
         HomeInputManager.Instance?.EnterAssembling();
     }
 
@@ -84,5 +87,6 @@ public sealed partial class HomeService : Singleton<HomeService>
         HomeInputManager.Instance?.ExitAssembling();
         KeepLayout();
         Record.CloseBag();
+        if (HomeScene.Instance is { LastInHand: { } piece } home && home.Layout.ToString() != before) joy = home.StartRoutine(ShowOff(piece));
     }
 }

@@ -1,4 +1,5 @@
 using Pb;
+using QmCore.Data;
 using tbl;
 
 /// <summary>The people who can be visited. Their homes grow while the player goes on, and each time they have something to tell and to give.</summary>
@@ -45,8 +46,17 @@ public static class Hosts
         set => PlayerNotesExport.Set("PutOff", value);
     }
 
-    /// <summary>The next home that grows, and with it an invitation; none when all have.</summary>
-    public static TableHomeOf? Coming => TableHomeOfUtility.Instance.Data.Values.Where(static row => row.since > 0 && !Rows.Contains(row)).MinBy(static row => row.since);
+    /// <summary>What a host gives who has nothing new.</summary>
+    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36102;
+
+    /// <summary>Nobody has given it to the player today.</summary>
+    public static bool HaveTreat
+    {
+        get => PlayerNotesExport.Get("Treat", "") != Today;
+        set => PlayerNotesExport.Set("Treat", value ? "" : Today);
+    }
+
+    static string Today => TimeUtil.Now.ToString("yyyyMMdd");
 
     static string Note(string host) => "Present_" + host;
 

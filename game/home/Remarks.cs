@@ -3,18 +3,30 @@ using tbl;
 /// <summary>What hosts say about things: another word each time, also where somebody else has the same thing.</summary>
 static class Remarks
 {
+    const string Between = " / ";   // several words in one text
+
     /// <summary>How often the player has heard of a thing as a guest.</summary>
-    public static int Heard(int item) => int.Parse(PlayerNotesExport.Get(Note(item), "0"));
+    public static int Heard(int item) => Count(Note(item));
 
     /// <summary>First come the words that the thing itself has, then those of the texts.</summary>
     public static string Next(int item)
     {
         if (ItemBaseUtility.Instance.Get(item) is not { } thing) return "";
-        var (key, heard) = ("Thing_" + thing.icon, Heard(item));
-        PlayerNotesExport.Set(Note(item), (heard + 1).ToString());
-        string[] words = Texts.Of(key) is var more && more != key ? [thing.item_des, .. more.Split(" / ")] : [thing.item_des];
+        var key = "Thing_" + thing.icon;
+        return InTurn(Note(item), Texts.Of(key) is var more && more != key ? [thing.item_des, .. more.Split(Between)] : [thing.item_des]);
+    }
+
+    /// <summary>The next of the words that a text has; "" without such a text.</summary>
+    public static string Next(string key) => Texts.Of(key) is var words && words != key ? InTurn("Heard_" + key, words.Split(Between)) : "";
+
+    static string InTurn(string note, string[] words)
+    {
+        var heard = Count(note);
+        PlayerNotesExport.Set(note, (heard + 1).ToString());
         return words[heard % words.Length];
     }
+
+    static int Count(string note) => int.Parse(PlayerNotesExport.Get(note, "0"));
 
     static string Note(int item) => "Heard_" + item;
 }

@@ -5,32 +5,41 @@ using Engine.Drawing;
 using Engine.Physics;
 using tbl;
 
-/// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and what is well in sight: first what the player has heard least of, then the most remarkable. Things of a kind count as one.</summary>
+/// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and what is well in sight: first what is new, then what the player has heard least of, then the most remarkable. Things of a kind count as one. The more is new, the more there are, and the last one comes as a surprise, when the others are gone.</summary>
 sealed class Sights
 {
-    const int Most = 5;
+    const int Fewest = 3, Most = 6;
     const string Glint = "effects/home/Glint", Burst = "effects/home/Stars";
     const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
+    const float Larger = 1.5f;                 // the surprise than the others
 
     readonly Dictionary<int, SceneObject> left = [];   // by item
+    readonly SceneObject? surprise;
 
+    /// <param name="news">The items that have come since the guest was there.</param>
     /// <param name="speaker">Where the host stands and talks.</param>
-    public Sights(IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, Vector3 speaker)
+    public Sights(IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, IReadOnlyCollection<int> news, Vector3 speaker)
     {
+        const int known = 2;   // beside what is new
         var glint = Assets.Load<SceneObject>(Glint)!;
-        foreach (var piece in pieces
-            .Where(piece => piece.Obj.Get<Furniture>() is { Answers: true } thing && (isInvitedTo(piece) || IsInSight(thing, speaker)))
-            .OrderByDescending(isInvitedTo).ThenBy(static piece => Remarks.Heard(piece.itemId)).ThenByDescending(FameOf))
+        var answering = pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).ToList();
+        var most = news.Count == 0 ? Fewest : Math.Min(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Most);
+        foreach (var piece in answering
+            .Where(piece => isInvitedTo(piece) || IsInSight(piece.Obj.Get<Furniture>()!, speaker))
+            .OrderByDescending(isInvitedTo).ThenByDescending(piece => news.Contains(piece.itemId)).ThenBy(static piece => Remarks.Heard(piece.itemId)).ThenByDescending(FameOf))
         {
+            if (left.Count == most) break;
             var star = StarOf(piece.Obj.Get<Furniture>()!);
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => Vector3.Distance(other.Transform.Position, star) < Apart)) continue;
             var copy = glint.Copy(piece.Obj.Transform);
             copy.Transform.Position = star;
             left.Add(piece.itemId, copy);
-            if (left.Count == Most) break;
+            surprise = copy;
         }
         All = left.Count;
+        if (All < Fewest) surprise = null;
+        surprise?.Transform.LocalScale *= Larger;
         Hide();
     }
 
@@ -42,6 +51,9 @@ sealed class Sights
     /// <summary>Whether the host has greeted the guest, or the guest couldn't wait.</summary>
     public bool HaveAppeared { get; private set; }
 
+    /// <summary>Only the surprise is left.</summary>
+    public bool IsLast => left.Count == 1 && surprise is not null && left.ContainsValue(surprise);
+
     /// <summary>All stars that are left appear, one after the other.</summary>
     public IEnumerator Appear()
     {
@@ -50,7 +62,7 @@ sealed class Sights
         Hide();
         foreach (var star in left.Values.OrderBy(static star => star.Transform.Position.X).ToList())
         {
-            if (!star.Alive()) continue;
+            if (!star.Alive() || star == surprise && !IsLast) continue;
             star.ActiveSelf = true;
             SoundEngineAudioService.Instance.Play("Pop");
             yield return Wait.Seconds(between);
@@ -68,6 +80,15 @@ sealed class Sights
         HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>(Burst)!, glint.Transform.Position, BurstLife));
         glint.DestroyNow();
         return true;
+    }
+
+    /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces.</summary>
+    public void FindStars(List<SeenFace> faces)
+    {
+        const float radius = 0.03f, weight = 2;   // a part of the screen's height, and how much it counts beside somebody's face
+        if (Camera.Main is not { } camera) return;
+        foreach (var star in left.Values)
+            if (star.Alive()) faces.Add(new SeenFace(camera.WorldToScreen(star.Transform.Position).AsVector2(), radius * camera.PixelSize.Y, weight));
     }
 
     /// <summary>The thing whose star is under a finger or next to it, whatever else is seen there.</summary>

@@ -17,7 +17,6 @@ local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local NEXT = 0.9        -- seconds from one new piece to the next, so that the player sees where each goes
 local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
-local SHADOW = 0.3      -- how light a picture is of what still has to be won
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
@@ -45,28 +44,30 @@ function Home:opened()
     self:showFame()
 end
 
---- What waits at the next home stands on a card at the envelope, or its shadow as long as a level has to be won before.
+--- What waits at the next home stands on a card at the envelope.
 function Home:showInvitation()
-    local next = {}
-    HomeExport.GetInvitation(next)
+    local picture = HomeExport.GetInvitation()
     self:show("Doings/Visit/New", HomeExport.HasInvitation())
-    self:show("Doings/Visit/Next", next.picture ~= "")
-    if next.picture == "" then return end
-    self:picture("Doings/Visit/Next/Icon", next.picture)
-    local light = next.level == 0 and 1 or SHADOW
-    UIImageExport.SetImageColor(self:find("Doings/Visit/Next/Icon"), light, light, light, 1)
-    self:text("Doings/Visit/Level", next.level == 0 and "" or texts.of("Level_Name", next))
+    self:show("Doings/Visit/Next", picture ~= "")
+    if picture ~= "" then self:picture("Doings/Visit/Next/Icon", picture) end
 end
+
+--- What the stars bring: a chest where there is something new, else a treat, which one host a day has.
+local PRIZES = {
+    chest = { picture = "chest_wood", words = "Home_Sights_Chest", won = "Home_Sights_Chest_Won" },
+    treat = { picture = "coin", words = "Home_Sights_Treat", won = "Home_Sights_Treat_Won" },
+    none = { picture = "effects/starlet", words = "Home_Sights_Fun", won = "Home_Sights_All" },
+}
 
 --- How many of the stars the guest has touched, and what that brings.
 function Home:showSights()
-    local touched, all, chest = HomeExport.CountTouchedSights(), HomeExport.CountSights(), HomeExport.HasPresent()
-    local words = chest and "Home_Sights_Chest" or "Home_Sights"
+    local touched, all = HomeExport.CountTouchedSights(), HomeExport.CountSights()
+    local prize = PRIZES[HomeExport.HasPresent() and "chest" or HomeExport.HasTreat() and "treat" or "none"]
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
-    self:text("Doings/Sights/Name", touched < all and words or chest and "Home_Sights_Chest_Won" or "Home_Sights_All")
-    self:picture("Doings/Sights/Sign", chest and "chest_wood" or "effects/starlet")
-    self:show("Doings/Sights/Sign/Check", chest and touched == all)
+    self:text("Doings/Sights/Name", touched == all and prize.won or HomeExport.IsLastSight() and "Home_Sights_Last" or prize.words)
+    self:picture("Doings/Sights/Sign", prize.picture)
+    self:show("Doings/Sights/Sign/Check", prize ~= PRIZES.none and touched == all)
 end
 
 events.on("SightsAppear", function() Home:showSights() end)
@@ -83,11 +84,13 @@ function Home:showNews()
     self:show("Doings/Merge/New", dots.isNew("Merge", MergeExport.HasPairs() or MergeExport.CountTwins()))
 end
 
---- How well known the home is that the player sees, and how far the own one is from the next level.
+--- How well known the home is that the player sees, and how many fans the own one still needs for the next present.
 function Home:showFame()
-    self:text("Sign/Fame/Text", isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel())
+    local level, next = isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel(), not isAway and fame.aim()
+    self:text("Sign/Fame/Text", next and texts.of("Home_Fans_Missing", { count = next.needs - next.now }) or texts.of("Home_Fame", { level = level }))
     UISliderExport.SetValue(self:find("Sign/Fame"), isAway and 1 or PopularityExport.GetNextProgress())
-    local next = not isAway and fame.aim()
+    self:show("Sign/Fans/Level", next and true or false)
+    self:text("Sign/Fans/Level/Number", level)
     self:show("Sign/Fans/Present", next and next.picture ~= nil)
     if next and next.picture then self:picture("Sign/Fans/Present", next.picture) end
 end
@@ -174,10 +177,10 @@ function Home:takeLeave()
         UITweenScaleExport.Play(self:find("Doings/Sights/Sign"), true, true)
         return popups.toast(texts.of("Home_Sights_Left", { count = HomeExport.CountSights() - HomeExport.CountTouchedSights() }))
     end
+    local touched, isNew = HomeExport.CountTouchedSights(), HomeExport.HasPresent()
     local present, gifts = HomeExport.TakeLeave(), {}
     if present == 0 then return returnHome() end
-    local touched = HomeExport.CountTouchedSights()
-    for _, group in ipairs { present, touched > 0 and touched == HomeExport.CountSights() and CHEST or nil } do
+    for _, group in ipairs { present, isNew and touched > 0 and touched == HomeExport.CountSights() and CHEST or nil } do
         local given = {}
         LuaRewardExport.GetRewardGroupInfo(group, given)
         LuaRewardExport.ReqLevelReward(group, {}, true)
@@ -297,9 +300,11 @@ function Furnish:refresh()
     self:offerRoom()
 end
 
---- In a full room one tap puts away what the player has several of, and the plainest pieces.
+--- In a full room one tap puts away what the player has several of, and the plainest pieces. Another one brings all of it back, as long as nothing else has changed.
 function Furnish:offerRoom()
-    self:show("Sheet/Room", not self.piece and HomeExport.CanMakeRoom())
+    self.refills = HomeExport.CanRefill()
+    self:show("Sheet/Room", not self.piece and (self.refills or HomeExport.CanMakeRoom()))
+    self:text("Sheet/Room/Label", self.refills and "Home_Put_Back" or "Home_Make_Room")
 end
 
 --- With a piece in hand there are tools in place of the button that ends the work, unless it hangs under a finger.
@@ -337,6 +342,7 @@ end
 Furnish.clicks = {
     ["Sheet/Done"] = Furnish.back,
     ["Sheet/Room"] = function()
+        if Furnish.refills then return HomeExport.Refill() end
         HomeExport.MakeRoom()
         popups.toast("Home_Roomy")
     end,

@@ -43,6 +43,8 @@ public sealed class TableHomeOf
     [Column(14)] public string usual { get; set; }   // the invitation when there is none
     [Column(15)] public string reply { get; set; }   // what the player's character says to what it was invited to see
     [Column(16)] public string farewell { get; set; }   // what the owner says when the guest has touched everything
+    [Column(17), RowOf(typeof(ItemBase))] public int favourite { get; set; }   // the piece beside which the owner receives guests, and which greets them, too
+    [Column(18)] public string gesture { get; set; }   // what the owner does then: a state of animators/Person.xml
 }
 
 public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;

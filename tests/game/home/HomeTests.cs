@@ -175,7 +175,7 @@ public class HomeTests : LoginTest
     {
         GoHome();
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        const int all = 5, chest = 601, lemons = 9122;
+        const int all = 6, chest = 601, lemons = 9122;
         HomeService.Instance.Touch(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == lemons));
         Assert.Equal((1, all), HomeService.Instance.Seen);   // the finest have the stars, also when it took long to bring the host
         foreach (var piece in Home.GetFurnitureInfos().Values.ToList())
@@ -349,9 +349,19 @@ public class HomeTests : LoginTest
         TakeFilling();
         Assert.True(Home.CanMakeRoom);
         Assert.True(Home.TryPlaceFurniture(carpet, out _, out _, isTidy: true));   // it takes no floor
+        static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemId} {piece.Footprint}").Order()];
+        var before = Places();
         HomeExport.MakeRoom();
         Assert.False(Home.CanMakeRoom);   // a second tap would find other doubles
-        Until("one armchair is left", static () => Count(armchair) == 1);
+        Until("one armchair is left", static () => Count(armchair) == 1 && Home.CanRefill);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        HomeExport.Refill();
+        Until("all is back", () => Places().SequenceEqual(before) && Home.CanMakeRoom);
+        HomeExport.MakeRoom();
+        Until("there is room again", static () => Home.CanRefill);
+        Assert.True(Await(Home.RemoveFurniture(Table)));
+        Assert.False(Home.CanRefill);   // the player has gone on
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
@@ -694,6 +704,26 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Who_has_nothing_new_has_a_treat_once_a_day_for_who_touches_all_stars()
+    {
+        GoHome();
+        for (var hosts = 0; hosts < 2; hosts++) Assert.NotEqual(0, Leave(touches: false));   // something new
+        Assert.Equal(0, Leave(touches: false));
+        Assert.Equal(Hosts.Treat, Leave(touches: true));
+        Assert.Equal(0, Leave(touches: true));
+
+        static int Leave(bool touches)
+        {
+            Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+            foreach (var piece in touches ? Home.GetFurnitureInfos().Values.ToList() : []) HomeService.Instance.Touch(piece);
+            var given = HomeExport.TakeLeave();
+            var back = HomeService.Instance.BackHome();
+            Until("the player is home", () => back.IsCompleted);
+            return given;
+        }
+    }
+
+    [Fact]
     public void Who_was_put_off_asks_again_the_next_time()
     {
         GoHome();
@@ -726,7 +756,7 @@ public class HomeTests : LoginTest
         Pass(0.1f);
         Person.Click(Camera.Main.WorldToScreen(star).AsVector2());
         Pass(0.1f);
-        Assert.Equal((1, 5), HomeService.Instance.Seen);
+        Assert.Equal((1, 6), HomeService.Instance.Seen);
     }
 
     [Fact]
@@ -768,13 +798,13 @@ public class HomeTests : LoginTest
         var all = Home.GetFurnitureInfos().Values;
         HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
         Pass(1);
-        Assert.Equal((1, 5), (HomeExport.CountTouchedSights(), HomeExport.CountSights()));
+        Assert.Equal((1, 6), (HomeExport.CountTouchedSights(), HomeExport.CountSights()));
         var eye = Camera.Main!.Transform.Position;
-        for (var left = 4; left > 0; left--)
+        for (var left = 5; left > 0; left--)   // the last one appears when the others are gone
         {
             HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
             Pass(3);
-            Assert.Equal((left, eye), (Stars().Count(static star => Camera.Main!.WorldToView(star.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }), Camera.Main!.Transform.Position));
+            Assert.Equal((Math.Max(left - 1, 1), eye), (Stars().Count(static star => Camera.Main!.WorldToView(star.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }), Camera.Main!.Transform.Position));
             HomeService.Instance.Touch(all.First(piece => Stars().First().GetAbove<Furniture>() == piece.Obj.Get<Furniture>()));
         }
         HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));

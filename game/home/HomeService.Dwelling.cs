@@ -1,0 +1,36 @@
+using System.Collections;
+
+// What the player's character does at home by itself.
+public sealed partial class HomeService
+{
+    /// <summary>The player has furnished: their character goes to what they had in hand last and likes it, and so do the fans outside.</summary>
+    IEnumerator ShowOff(FurnitureInfo piece)
+    {
+        const float soon = 0.6f;   // the camera comes back, and the piece lands
+        yield return Wait.Seconds(soon);
+        if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
+        HomeFan.Admire(piece);
+        yield return LookAt(piece, owner);
+    }
+
+    /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>
+    IEnumerator Dwell()
+    {
+        const float patience = 10;   // seconds
+        for (var turn = 0; ;)
+        {
+            var before = joy;
+            yield return Wait.Seconds(patience);
+            if (!IsFree || joy != before || HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } owner || IsWalking(owner)) continue;
+            var pieces = home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).OrderByDescending(static piece => piece.itemIndex).ToList();
+            if (pieces.Count > 0) joy = home.StartRoutine(LookAt(pieces[turn++ % pieces.Count], owner));
+        }
+    }
+
+    static IEnumerator LookAt(FurnitureInfo piece, Agent owner)
+    {
+        if (HomeScene.Instance?.PlaceBeside(piece, owner) is not { } place) yield break;
+        owner.MoveInClickFloor(place, "Walk");
+        yield return Enjoy(owner, place, piece);
+    }
+}
