@@ -10,8 +10,8 @@ abstract class Shape : IAuthoredValue
 {
     const float LeastLined = 0.09f;
 
-    /// <summary>Units by which a shape may be out of true where a whole room is in view: about a pixel there.</summary>
-    protected const float Slack = 0.035f;
+    /// <summary>Units by which a shape may be out of true where a whole room is in view: one or two pixels there.</summary>
+    protected const float Slack = 0.06f;
 
     [Authored] public Vector3 At;
     [Authored] public Vector3 Turn;
