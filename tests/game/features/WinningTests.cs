@@ -372,6 +372,7 @@ public class WinningTests : LevelTest
             Person.Wait(0.5f);
             Person.Click("Thanks");
         }
+        Person.WaitUntil("the player sees who has come", static () => Person.Reads().Contains("Known beyond the hills"), 15);
         Person.Wait(4);
         Assert.DoesNotContain("Lovely!", Person.Reads());
         Assert.Empty(Errors);
