@@ -164,7 +164,7 @@ end
 --- Whoever has spoken is silent: one is heard at a time.
 function Fame:quieten()
     clock.cancel(self.said)
-    for _, bubble in ipairs { "Bubble", "Fan" } do UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Yard/" .. bubble)) end
+    for _, bubble in ipairs { "Bubble", "Fan" } do UITweenAlphaExport.Play(self:find("Sheet/Yard/" .. bubble), false, false) end
 end
 
 --- Everybody who has come stands before the home. Those whom the player hasn't seen there come after the others, one by one.
