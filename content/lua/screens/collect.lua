@@ -25,7 +25,7 @@ local COINS = 1         -- their item
 local BIG_NIGHT = 20    -- the stage with which the party has all that it can have
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
 local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
-local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, shown large from afar and unwrapped at the party
+local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, shown large from afar and unwrapped at the party
 local COLOUR = 27       -- pieces of a colour that a won level brings, as the road of levels shows: between 15 and 50,
 local MADE = { [50101] = 2, [50103] = 0.7, [50104] = 3, [50106] = 3 }       -- and of those that the player makes of them
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
@@ -280,7 +280,7 @@ end
 function Collect:promise(all, finished)
     local great = feast(present and present.stage - 1 or finished)
     local count = present and 0 or self:winsTo(all, finished, great)
-    self:text("Sheet/Later/Feast", thing(great) == BIG_NIGHT and "Collect_Next_Night" or "Collect_Next_Dance")
+    self:text("Sheet/Later/Feast", "Party_Dance_" .. great)
     self:text("Sheet/Later/Soon", count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }))
     self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
     local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
@@ -358,7 +358,7 @@ function Collect:dance(goOn)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { things = math.min(last, BIG_NIGHT), guests = invited(last), isNight = self.isNight, after = function()
+    local party = { name = "Party_Dance_" .. last, things = math.min(last, BIG_NIGHT), guests = invited(last), isNight = self.isNight, after = function()
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end

@@ -13,10 +13,10 @@ local PLACES = { "Left", "Right", "Middle" }
 
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 
---- @param party What is there: things, the number of the last one; guests, how many; isNight; and the function after.
+--- @param party What is there: name, the key of what the dance is called; things, the number of the last one; guests, how many; isNight; and the function after.
 function Dance:opened(party)
     self.party = party
-    self:text("Words", party.isNight and "Collect_Night" or "Collect_Dance")
+    self:text("Words", party.name)
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)
         UIImageExport.DisableOneSingleColor(thing)

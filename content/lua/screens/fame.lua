@@ -3,6 +3,7 @@ local activities = require "activities"
 local aims = require "aims"
 local clock = require "clock"
 local events = require "events"
+local fans = require "fans"
 local guests = require "guests"
 local layers = require "layers"
 local loading = require "loading"
@@ -15,14 +16,15 @@ local views = require "views"
 local SOON = 0.4        -- seconds in which the player sees where he is
 local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
 
--- Who has come with which level of fame. With the others comes something of which the panel has the picture. When that is full, neighbours bring what people send.
+-- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
 local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
     [19] = "Willow", [20] = "Otto", [21] = "Mona", [22] = "Olive", [23] = "Pip", [24] = "Iris", [25] = "Basil", [26] = "Bruno", [27] = "Otto", [28] = "Hazel", [29] = "Willow", [30] = "Bruno" }
 local NEIGHBOURS = 8    -- the first levels, which bring somebody each
-local FULL = 18         -- the last level with a place in the picture
+local MET = 18          -- the last level that may bring somebody new; with each later one somebody brings something more for the picture
 
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
 local FACES = 5         -- pictures of fans, one beside the other
+local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
 local IN_A_ROW = 3      -- presents that leave room for who brings them
@@ -30,17 +32,19 @@ local ALONE, ALONE_UP = 1.9, 60         -- how large a single present is, and ho
 local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
-local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
+local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
+
+local greeted          -- the level with which somebody has just brought a present, and said what there is to say first
 
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
 
 --- The level with whose place in the picture somebody speaks: who has come before keeps that one.
 local function seat(level)
-    if level <= FULL then return level end
-    for first = 1, FULL do
+    if level <= MET then return level end
+    for first = 1, MET do
         if CAME[first] == CAME[level] then return first end
     end
 end
@@ -72,14 +76,27 @@ function Fame.aim()
 end
 
 function Fame:loaded()
-    for level = 1, FULL do self:listen(place(level) .. "/Touch", "OnClick", function() self:speak(level) end) end
+    local fame = {}
+    PopularityExport.GetPopularityPanelData(fame)
+    self.places = #fame.popularityItem
+    for level = 1, self.places do
+        self:listen(place(level) .. "/Touch", "OnClick", function()
+            if level <= MET then self:speak(level) else self:remember(level) end
+        end)
+    end
+    self.fans = {}
+    self:each("Sheet/Yard/Gate/Fan", GATE, function(view, turn)
+        self.fans[turn] = view
+        view:picture("Figure", "fame/fan_" .. (turn - 1) % FACES + 1)
+        view:listen("Figure", "OnClick", function() self:hear(turn) end)
+    end)
 end
 
 function Fame:opened()
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
-    self.turns = {}
+    self.turns, self.heard = {}, {}
     self:text("Sheet/Rank/Badge/Level", level)
     self:text("Sheet/Rank/Known", levelOf(self.fame, level).name)
     self:text("Sheet/Next/Words", level == last and "Fame_Last" or texts.of(CAME[level + 1] and "Fame_Next" or "Fame_Next_Thing", { count = self.fame.nextLV, who = CAME[level + 1] }))
@@ -115,42 +132,63 @@ function Fame:promise(level, last)
         view:show("Check", number <= level)
     end)
 
-    self.fans = {}
-    self:each("Sheet/Yard/Fans/Fan", GATE, function(view, turn)
-        self.fans[turn] = view.id
-        view:picture("", "fame/fan_" .. (turn - 1) % FACES + 1)
-        UITweenScaleExport.ResetToBeginning(view.id)
-    end)
-    local function share(fans) return next and math.floor(fans / next.needs * #GATE) or #GATE end
-    self:gather(1, share(next and next.before), share(next and next.now))
+    for _, fan in ipairs(self.fans) do UITweenScaleExport.ResetToBeginning(fan.id) end
+    local function share(count) return next and math.floor(count / next.needs * #GATE) or #GATE end
+    local known = share(next and next.before)
+    self.atGate = share(next and next.now)
+    self.newest = self.atGate > known and self.atGate or nil
+    self:gather(1, known, self.atGate)
 end
 
 --- Fans take their places at the gate, those first whom the player has seen there.
 function Fame:gather(number, known, last)
     if number > last then return end
-    UITweenScaleExport.Play(self.fans[number], true, true)
+    UITweenScaleExport.Play(self.fans[number].id, true, true)
     if number > known then SoundEngineAudioServiceExport.Play("Collect") end
     self.gathering = clock.after(number < known and HURRY or GATHERS, function() self:gather(number + 1, known, last) end)
+end
+
+--- Somebody at the gate says who they are and why they have come, and whoever asks again hears something else.
+function Fame:hear(turn)
+    self.heard[turn] = not self.heard[turn]
+    self:text("Sheet/Yard/Fan/Words", fans.words((self.fame.levelText - 1) * #GATE + turn, self.heard[turn]))
+    local tail = self:find("Sheet/Yard/Fan/Tail")
+    for at, number in ipairs(GATE) do
+        if number == turn then UIWindowExport.SetAnchoredPosition(tail, (at - (#GATE + 1) / 2) * APART, UIWindowExport.GetAnchoredPosY(tail)) end
+    end
+    UITweenScaleExport.Play(self.fans[turn]:find("Figure"), true, true)
+    self:quieten()
+    self.said = guests.show(self:find("Sheet/Yard/Fan"))
+end
+
+--- Whoever has spoken is silent: one is heard at a time.
+function Fame:quieten()
+    clock.cancel(self.said)
+    for _, bubble in ipairs { "Bubble", "Fan" } do UITweenAlphaExport.Play(self:find("Sheet/Yard/" .. bubble), false, false) end
 end
 
 --- Everybody who has come stands before the home. Those whom the player hasn't seen there come after the others, one by one.
 function Fame:welcome(level)
     local known = math.max(math.min(seen(SEEN_LEVEL), level), level - MOST)
     PlayerNotesExport.Set(SEEN_LEVEL, tostring(level))
-    UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Yard/Bubble"))
-    for number = 1, FULL do UITweenScaleExport.ResetToBeginning(self:find(place(number))) end
+    self:quieten()
+    for number = 1, self.places do UITweenScaleExport.ResetToBeginning(self:find(place(number))) end
     self:come(1, known, level)
 end
 
---- The newest one speaks first; when the player knows them all, anybody does who has something else to tell.
+--- The newest one speaks first, a neighbour or a fan at the gate; when the player knows them all, anybody does who has something else to tell.
 function Fame:come(number, known, level)
-    if number > math.min(level, FULL) then
-        if known < level then return self:speak(seat(level)) end
+    if number > level then
+        if known < level then return self:speak(seat(level), level == greeted and 2 or 1) end
+        if self.newest or self.atGate > 0 and math.random(2) == 1 then return self:hear(self.newest or math.random(self.atGate)) end
         return self:speak(math.random(math.min(level, NEIGHBOURS)), math.random(2, 3))
     end
-    if CAME[number] then guests.pose(self:find(place(number) .. "/Figure"), CAME[number], "Idle") end
+    if number <= MET and CAME[number] then guests.pose(self:find(place(number) .. "/Figure"), CAME[number], "Idle") end
     UITweenScaleExport.Play(self:find(place(number)), true, true)
-    if number > known then SoundEngineAudioServiceExport.Play("Reward") end
+    if number > known then
+        SoundEngineAudioServiceExport.Play("Reward")
+        UIEffectExport.PlayByID(self:find(place(number)), ARRIVES, 0, false, "")
+    end
     self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, level) end)
 end
 
@@ -165,7 +203,10 @@ function Fame:words(level)
     local who, all = CAME[level], {}
     if not who then return { levelOf(self.fame, level).name2, texts.of("Fame_Again_" .. level) } end
     for came = self.fame.levelText, level, -1 do
-        if CAME[came] == who then all[#all + 1] = levelOf(self.fame, came).name2 end
+        if CAME[came] == who then
+            all[#all + 1] = levelOf(self.fame, came).name2
+            if came > MET then all[#all + 1] = texts.of("Fame_Again_" .. came) end
+        end
     end
     local done = TaskExport.GetTaskProgress().latest
     all[#all + 1] = reason(level)
@@ -179,8 +220,18 @@ function Fame:speak(level, turn)
     local all = self:words(level)
     turn = ((turn or (self.turns[level] or 0) + 1) - 1) % #all + 1
     self.turns[level] = turn
-    clock.cancel(self.said)
-    self:text("Sheet/Yard/Bubble/Words", all[turn])
+    self:say(level, all[turn])
+end
+
+--- Whoever has brought something for the picture has more to say about it.
+function Fame:remember(level)
+    self:say(seat(level), texts.of("Fame_Again_" .. level))
+    UITweenScaleExport.Play(self:find(place(level) .. "/Figure"), true, true)
+end
+
+function Fame:say(level, words)
+    self:quieten()
+    self:text("Sheet/Yard/Bubble/Words", words)
     self.said = guests.say(self, "Sheet/Yard", place(level), CAME[level])
 end
 
@@ -200,13 +251,21 @@ local function isKnown()
     return (player.FansCount or 0) > 0 or PopularityExport.GetCurLevel() > 1
 end
 
-activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown })
+--- Somebody or something stands before the home that the player hasn't seen there.
+local function hasNews()
+    local level = PopularityExport.GetCurLevel()
+    return level > math.max(seen(SEEN_LEVEL), 1) and "level " .. level
+end
+
+activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews })
 
 local won = 0           -- fans that have not flown yet
 local presents = {}     -- that have not been shown yet
+local isHigher = false  -- they have been shown, but not what has changed before the home
 local waiting
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
+--- After presents in the garden the panel opens: whoever has come, or what they have brought, is new there. Elsewhere the player isn't called away.
 local function goOn()
     local front = layers.front("back") or {}
     if won > 0 and front.name == "Hall" then
@@ -222,16 +281,19 @@ local function goOn()
         local together = { table.unpack(presents, 1, rewards.MOST) }
         presents = { table.unpack(presents, rewards.MOST + 1) }
         Tip:open(together)
+    elseif isHigher then
+        isHigher = false
+        if front.name == "Hall" and not news.isUnderWay() then Fame:open() end
     end
 end
 
-events.on("HallUpAniFansCollect", function(fans)
-    won = won + fans
+events.on("HallUpAniFansCollect", function(count)
+    won = won + count
     PopularityExport.OnFansChanged()
     loading.whenGone(function() clock.after(SOON, goOn) end)
 end)
 events.on("PanelLeaves", function()
-    if won > 0 or #presents > 0 then clock.after(SOON, goOn) end
+    if won > 0 or #presents > 0 or isHigher then clock.after(SOON, goOn) end
 end)
 
 -- New levels: all that wait, if there is room
@@ -281,7 +343,8 @@ function Tip:greet(level, presents)
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
     if not who then return end
     PopularityExport.GetPopularityPanelData(fame)
-    if level <= FULL then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
+    greeted = level
+    if level <= MET then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
     guests.bring(self, "Tip/Guest", who, reason(level) or levelOf(fame, level).name2)
     guests.speak(self, "Tip/Guest", who)
 end
@@ -312,7 +375,9 @@ Tip.clicks = { ["Tip/Thanks"] = Tip.take }
 --- Fans or presents have arrived where they belong. Others come like the first, when the panel has left.
 local function follow()
     if not Tip.isOpen then return goOn() end
-    if not Tip.dims then Tip:close() end        -- else the player still looks at it
+    if Tip.dims then return end     -- the player still looks at it
+    isHigher = true
+    Tip:close()
 end
 
 events.on("OnShowPopuItemLevelTips", function(gift)

@@ -29,12 +29,16 @@ end
 
 --- Somebody in a picture of the panel leaps up and says what stands in the picture's bubble. Returns what has to be cancelled when the panel closes.
 function guests.say(panel, picture, seat, who)
-    local bubble = panel:find(picture .. "/Bubble")
     UIWindowExport.SetAnchoredPosition(panel:find(picture .. "/Bubble/Tail"), UIWindowExport.GetAnchoredPosX(panel:find(seat)), TAIL)
-    UITweenAlphaExport.Play(bubble, true, true)
-    UITweenScaleExport.Play(bubble, true, true)
     UITweenScaleExport.Play(panel:find(seat .. "/Figure"), true, true)
     if who then voices.greet(who) end
+    return guests.show(panel:find(picture .. "/Bubble"))
+end
+
+--- Shows what is said for as long as it takes to read it. Returns the same.
+function guests.show(bubble)
+    UITweenAlphaExport.Play(bubble, true, true)
+    UITweenScaleExport.Play(bubble, true, true)
     return clock.after(SAYS, function() UITweenAlphaExport.Play(bubble, false, false) end)
 end
 

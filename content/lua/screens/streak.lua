@@ -1,5 +1,5 @@
 -- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize; the finest
--- ones come once, in a row longer than any before.
+-- ones come in a row longer than any before, and with every 20th win.
 local events = require "events"
 local popups = require "popups"
 local rewards = require "rewards"
@@ -8,13 +8,12 @@ local texts = require "texts"
 local streak = {}
 
 local MOST_GIFTS = 3        -- wins in a row that count for the next level
-local WORDS = 54            -- up to so many wins each has words of its own in the catalogue; then they begin anew
-local NEAR = 2              -- so many wins before a prize the player hears of it
 local LONGEST = "Streak_Prize"      -- notes of the player's: how long the longest row was that has brought a prize,
 local LENGTH = "Streak_Length"      -- and how long the row was when prizes were last looked for
 local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
 local PRIZES = { 37001, 37002, 37003, 37004 }           -- one after the other; all but the first come again and again
-local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016 }     -- furniture: every second prize of a row longer than any before is the next that the player hasn't had
+local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016 }     -- furniture: every second prize of a row longer than any before is the next that brings the player something new,
+local ALWAYS = 4            -- and so is one of so many in any row
 
 streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
 local PALE = { 1, 0.95, 0.86, 1 }
@@ -44,13 +43,23 @@ local function best(prize)
     return gifts[1]
 end
 
+--- The next furniture that the player hasn't had; then a second piece of what two of become something new. Nil when there is neither.
+local function finest()
+    local second
+    for _, prize in ipairs(FINEST) do
+        local piece = best(prize).item_id
+        local finer = MergeExport.GetFiner(piece)
+        if not LuaGamePlayExport.HasHadFurniture(piece) then return prize end
+        if finer ~= 0 and not LuaGamePlayExport.HasHadFurniture(finer) and LuaGamePlayExport.GetItemsCountWithID(piece) == 1 then second = second or prize end
+    end
+    return second
+end
+
 --- The prize for so many full rounds.
 local function prizeOf(full)
-    if full % 2 == 1 and full * ROUND > longest() then
-        for _, prize in ipairs(FINEST) do
-            if not LuaGamePlayExport.HasHadFurniture(best(prize).item_id) then return prize end
-        end
-    end
+    local isGreat = full % ALWAYS == 0 or full % 2 == 1 and full * ROUND > longest()
+    local prize = isGreat and finest()
+    if prize then return prize end
     return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
 end
 
@@ -108,13 +117,12 @@ function streak.explain()
     popups.toast(words)
 end
 
---- What to say to somebody who has won so often in a row: what is near, or what the neighbours say. Who has lost a row hears that it goes on.
+--- What to say to somebody who has won so often in a row: which gifts the next level gets, and later which prize is next. Who has lost a row hears that it goes on.
 function streak.words(wins)
     if wins == 0 or wins == 1 and longest() > 0 then return texts.of("Streak_Again_" .. wins) end
-    local left, words = promise(wins, "Streak_Near")
-    if left <= NEAR then return words end
-    if wins <= MOST_GIFTS then return texts.of("item_Reward_" .. wins, { wins = wins }) end
-    return texts.of("Streak_" .. MOST_GIFTS + 1 + (wins - MOST_GIFTS - 1) % (WORDS - MOST_GIFTS), { wins = wins })
+    if wins < MOST_GIFTS then return texts.of("item_Reward_" .. wins, { wins = wins }) end
+    local _, words = promise(wins, "Streak_Near")
+    return words
 end
 
 return streak

@@ -255,7 +255,8 @@ public class WinningTests : LevelTest
         foreach (var (wins, prize) in ((int, int)[])
         [
             (0, 0), (1, 0), (4, 0), (5, 37011), (5, 0),   // a bonus level doesn't count
-            (6, 0), (10, 37002), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37012), (20, 37004), (21, 0), (25, 37013), (30, 37003), (40, 37002),
+            (6, 0), (10, 37002), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37012), (20, 37013), (21, 0), (25, 37014), (30, 37003), (40, 37015),
+            (1, 0), (20, 37016), (1, 0), (20, 37013),   // all have come; two lemons become something new
         ])
         {
             Streak.RepeatWinNum = wins;
@@ -371,6 +372,7 @@ public class WinningTests : LevelTest
             Person.Wait(0.5f);
             Person.Click("Thanks");
         }
+        Person.WaitUntil("the player sees who has come", static () => Person.Reads().Contains("Known beyond the hills"), 15);
         Person.Wait(4);
         Assert.DoesNotContain("Lovely!", Person.Reads());
         Assert.Empty(Errors);
