@@ -1,10 +1,12 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Navigation;
 
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
     const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f, Broad = 2;
+    public const float Talking = 1.75f;   // units between two who talk
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -47,6 +49,23 @@ static class StandingRoom
 
     /// <summary>The free place that is nearest to where somebody wants to go; that place itself where it is too crowded.</summary>
     public static Vector3 Near(Vector3 wanted, Agent agent) => IsFree(wanted, agent) ? wanted : FindPlace(wanted, PlacesOfOthers(agent)) ?? wanted;
+
+    /// <summary>Where somebody stands who talks to another one: beside them, or in a narrow window across the main character. None where the player wouldn't see it.</summary>
+    public static Vector3? ToTalk(Agent guest, Agent host)
+    {
+        var (place, main) = (host.GetWorldPosition(), AgentService.Instance.MainAgent);
+        var side = new Vector3(guest.GetWorldPosition().X < place.X ? -Talking : Talking, 0, 0);
+        var across = main is not null && main != host && main.GetWorldPosition() is var middle && Vector3.Distance(middle, place) < Behind ? 2 * middle - place : place + side;
+        var (best, worth) = (default(Vector3?), 0);
+        foreach (var spot in (ReadOnlySpan<Vector3>)[place + side, place - side, across])
+            if (Worth(spot, guest, main) is var found && found > worth) (best, worth) = (spot, found);
+        return best;
+    }
+
+    /// <summary>Others make way, the main character doesn't. A place that is taken is worse than one that a tree hides.</summary>
+    static int Worth(Vector3 spot, Agent guest, Agent? main) =>
+        Camera.Main?.WorldToView(spot + Vector3.UnitY) is not { X: > 0.1f and < 0.9f, Y: > 0.2f and < 0.9f, Z: > 0 } || main is not null && main != guest && IsTight(main, spot) ? 0
+        : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : 3;
 
     static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];
 

@@ -60,7 +60,7 @@ public sealed class PopupChat : Component
     }
 
     /// <summary>Not at the edge, where the buttons are.</summary>
-    bool IsWellInSight => Camera.Main?.WorldToView(refPopChatPos) is { X: > 0.08f and < 0.92f, Y: > 0.2f and < 1, Z: > 0 };
+    public bool IsWellInSight => Camera.Main?.WorldToView(refPopChatPos) is { X: > 0.08f and < 0.92f, Y: > 0.2f and < 1, Z: > 0 };
 
     /// <summary>A bubble stands above them.</summary>
     public bool IsTalking => state != State.None;
@@ -167,15 +167,22 @@ public sealed class PopupChat : Component
         return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts);
     }
 
-    /// <summary>What people have said, the latest last. Several know the same lines: none is heard again as long as there is another.</summary>
-    sealed class Said : List<string>
+    /// <summary>What people have said, the latest last, also before the player left the game. Several know the same lines: none is heard again as long as there is another.</summary>
+    sealed class Said
     {
+        const string Note = "Said";
+        const int Most = 90;   // lines that people remember
+
+        readonly List<string> lines = [.. PlayerNotesExport.Get(Note, "").Split('\n')];
+
         public string Choose(List<string> texts)
         {
-            var news = texts.FindAll(text => !Contains(text));
-            var text = news.Count > 0 ? news[Random.Shared.Next(news.Count)] : Find(texts.Contains)!;
-            Remove(text);
-            Add(text);
+            var news = texts.FindAll(text => !lines.Contains(text));
+            var text = news.Count > 0 ? news[Random.Shared.Next(news.Count)] : lines.Find(texts.Contains)!;
+            lines.Remove(text);
+            lines.Add(text);
+            if (lines.Count > Most) lines.RemoveAt(0);
+            PlayerNotesExport.Set(Note, string.Join('\n', lines));
             return text;
         }
     }
