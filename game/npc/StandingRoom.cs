@@ -25,11 +25,11 @@ static class StandingRoom
             var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
                 : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
                 : IsFree(place, standing);
-            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot) && !(isMain && CameraOcclusionDetection.IsHidden(spot, isPartly: true)), Covers(place) ? Away : Aside) ?? place);
+            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot), Covers(place) ? Away : Aside) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
 
-        bool Covers(Vector3 place) => restored is { } thing && place - thing is var away && Vector3.Dot(away, toPlayer) is > 0 and < Behind and var depth && (away - depth * toPlayer).Length() < Broad;
+        bool Covers(Vector3 place) => restored is { } thing && IsBefore(place, thing, toPlayer, Behind, Broad);
     }
 
     /// <summary>Where the main character stood when the player came here first.</summary>
@@ -44,8 +44,30 @@ static class StandingRoom
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
         foreach (var other in AgentService.Instance.Agents)   // characters ask this all day long: without a trace
             if (other != agent && other.Alive() && Room(place, PlaceOf(other), toPlayer) < 1) return false;
-        return true;
+        return !HidesThing(place);
     }
+
+    static List<Vector3> Things => PerWorld<List<Vector3>>.Current;
+
+    /// <summary>Says that the player may look for something there: nobody stays before it.</summary>
+    public static void KeepInSight(Vector3 thing, bool isWanted)
+    {
+        Things.Remove(thing);
+        if (isWanted) Things.Add(thing);
+    }
+
+    /// <summary>Whether somebody who stands there hides what the player may look for.</summary>
+    public static bool HidesThing(Vector3 place)
+    {
+        var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
+        foreach (var thing in Things)
+            if (IsBefore(place, thing with { Y = 0 }, toPlayer, 2.2f, 0.8f)) return true;
+        return false;
+    }
+
+    /// <param name="far">So far before the thing, and <paramref name="broad"/> to both sides, somebody hides it.</param>
+    static bool IsBefore(Vector3 place, Vector3 thing, Vector3 toPlayer, float far, float broad) =>
+        place - thing is var away && Vector3.Dot(away, toPlayer) is > 0 and var depth && depth < far && (away - depth * toPlayer).Length() < broad;
 
     /// <summary>The free place that is nearest to where somebody wants to go; that place itself where it is too crowded.</summary>
     public static Vector3 Near(Vector3 wanted, Agent agent) => IsFree(wanted, agent) ? wanted : FindPlace(wanted, PlacesOfOthers(agent)) ?? wanted;
@@ -83,7 +105,7 @@ static class StandingRoom
     static bool IsFree(Vector3 place, List<Vector3> standing)
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
-        return !standing.Exists(other => Room(place, other, toPlayer) < 1);
+        return !standing.Exists(other => Room(place, other, toPlayer) < 1) && !HidesThing(place);
     }
 
     /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both.</summary>
@@ -98,7 +120,7 @@ static class StandingRoom
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= farthest; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && suits?.Invoke(place) != false) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && suits?.Invoke(place) != false && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
         return null;
     }
 }

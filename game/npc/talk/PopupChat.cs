@@ -54,7 +54,7 @@ public sealed class PopupChat : Component
         get
         {
             foreach (var agent in AgentService.Instance.Agents)
-                if (agent.Get<PopupChat>() is { state: not State.None } other && other != this && other.IsInSight) return true;
+                if (agent.IsStaging || agent.Get<PopupChat>() is { state: not State.None } other && other != this && other.IsInSight) return true;
             return false;
         }
     }
@@ -159,12 +159,12 @@ public sealed class PopupChat : Component
     }
 
     /// <summary>One of the unit's own texts, or of those for a task under way.</summary>
-    static string? GetRandomPopupText(AIUnit unit)
+    string? GetRandomPopupText(AIUnit unit)
     {
         var texts = CollectTextFromJson(unit.random_popup_text_json);
         foreach (var task in unit.task_ids)
             if (WorldSurroundings.Current.IsCurrentTask(task)) texts.AddRange(CollectTextFromJson(AITaskPopupUtility.Instance.Get(task)?.popup_text_json));
-        return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts);
+        return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts, IsChatting);
     }
 
     /// <summary>What people have said, the latest last, also before the player left the game. Several know the same lines: none is heard again as long as there is another.</summary>
@@ -175,10 +175,14 @@ public sealed class PopupChat : Component
 
         readonly List<string> lines = [.. PlayerNotesExport.Get(Note, "").Split('\n')];
 
-        public string Choose(List<string> texts)
+        readonly HashSet<string> lately = [];   // since the game was started
+
+        /// <param name="isChatting">Nobody waits for it: rather nothing than the same again.</param>
+        public string? Choose(List<string> texts, bool isChatting)
         {
             var news = texts.FindAll(text => !lines.Contains(text));
             var text = news.Count > 0 ? news[Random.Shared.Next(news.Count)] : lines.Find(texts.Contains)!;
+            if (!lately.Add(text) && isChatting) return null;
             lines.Remove(text);
             lines.Add(text);
             if (lines.Count > Most) lines.RemoveAt(0);
