@@ -61,6 +61,7 @@ end
 function roadside:welcome(ground, met)
     local _, _, side = self:free()
     local sign = scenery.sign(self.land, ground, side)
+    if not sign then return met() end
     self:lead(sign.y / scenery.STEP - 0.5, function()
         self:hop(sign)
         local sound, effect = scenery.answer(self.land, sign, sign.name)
