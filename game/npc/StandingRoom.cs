@@ -1,10 +1,12 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Navigation;
 
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
     const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f, Broad = 2;
+    public const float Talking = 1.75f;   // units between two who talk
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -23,11 +25,11 @@ static class StandingRoom
             var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
                 : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
                 : IsFree(place, standing);
-            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot) && !(isMain && CameraOcclusionDetection.IsHidden(spot, isPartly: true)), Covers(place) ? Away : Aside) ?? place);
+            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot), Covers(place) ? Away : Aside) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
 
-        bool Covers(Vector3 place) => restored is { } thing && place - thing is var away && Vector3.Dot(away, toPlayer) is > 0 and < Behind and var depth && (away - depth * toPlayer).Length() < Broad;
+        bool Covers(Vector3 place) => restored is { } thing && IsBefore(place, thing, toPlayer, Behind, Broad);
     }
 
     /// <summary>Where the main character stood when the player came here first.</summary>
@@ -42,11 +44,50 @@ static class StandingRoom
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
         foreach (var other in AgentService.Instance.Agents)   // characters ask this all day long: without a trace
             if (other != agent && other.Alive() && Room(place, PlaceOf(other), toPlayer) < 1) return false;
-        return true;
+        return !HidesThing(place);
     }
+
+    static List<Vector3> Things => PerWorld<List<Vector3>>.Current;
+
+    /// <summary>Says that the player may look for something there: nobody stays before it.</summary>
+    public static void KeepInSight(Vector3 thing, bool isWanted)
+    {
+        Things.Remove(thing);
+        if (isWanted) Things.Add(thing);
+    }
+
+    /// <summary>Whether somebody who stands there hides what the player may look for.</summary>
+    public static bool HidesThing(Vector3 place)
+    {
+        var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
+        foreach (var thing in Things)
+            if (IsBefore(place, thing with { Y = 0 }, toPlayer, 2.2f, 0.8f)) return true;
+        return false;
+    }
+
+    /// <param name="far">So far before the thing, and <paramref name="broad"/> to both sides, somebody hides it.</param>
+    static bool IsBefore(Vector3 place, Vector3 thing, Vector3 toPlayer, float far, float broad) =>
+        place - thing is var away && Vector3.Dot(away, toPlayer) is > 0 and var depth && depth < far && (away - depth * toPlayer).Length() < broad;
 
     /// <summary>The free place that is nearest to where somebody wants to go; that place itself where it is too crowded.</summary>
     public static Vector3 Near(Vector3 wanted, Agent agent) => IsFree(wanted, agent) ? wanted : FindPlace(wanted, PlacesOfOthers(agent)) ?? wanted;
+
+    /// <summary>Where somebody stands who talks to another one: beside them, or in a narrow window across the main character. None where the player wouldn't see it.</summary>
+    public static Vector3? ToTalk(Agent guest, Agent host)
+    {
+        var (place, main) = (host.GetWorldPosition(), AgentService.Instance.MainAgent);
+        var side = new Vector3(guest.GetWorldPosition().X < place.X ? -Talking : Talking, 0, 0);
+        var across = main is not null && main != host && main.GetWorldPosition() is var middle && Vector3.Distance(middle, place) < Behind ? 2 * middle - place : place + side;
+        var (best, worth) = (default(Vector3?), 0);
+        foreach (var spot in (ReadOnlySpan<Vector3>)[place + side, place - side, across])
+            if (Worth(spot, guest, main) is var found && found > worth) (best, worth) = (spot, found);
+        return best;
+    }
+
+    /// <summary>Others make way, the main character doesn't. A place that is taken is worse than one that a tree hides.</summary>
+    static int Worth(Vector3 spot, Agent guest, Agent? main) =>
+        Camera.Main?.WorldToView(spot + Vector3.UnitY) is not { X: > 0.1f and < 0.9f, Y: > 0.2f and < 0.9f, Z: > 0 } || main is not null && main != guest && IsTight(main, spot) ? 0
+        : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : 3;
 
     static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];
 
@@ -64,7 +105,7 @@ static class StandingRoom
     static bool IsFree(Vector3 place, List<Vector3> standing)
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
-        return !standing.Exists(other => Room(place, other, toPlayer) < 1);
+        return !standing.Exists(other => Room(place, other, toPlayer) < 1) && !HidesThing(place);
     }
 
     /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both.</summary>
@@ -79,7 +120,7 @@ static class StandingRoom
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= farthest; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && suits?.Invoke(place) != false) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && suits?.Invoke(place) != false && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
         return null;
     }
 }

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>Lets everybody be seen: whoever stands before or behind somebody else for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
+/// <summary>Lets everybody be seen: whoever stands before or behind somebody else, or before something hidden, for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
 sealed class StepAside : Component
 {
     const float Patience = 1;   // seconds; others may only pass by
@@ -28,7 +28,7 @@ sealed class StepAside : Component
         if (WorldInputManager.Instance?.worldController is { } view)
             CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
         hasJustCome = false;
-        waited = IsFree && Stands(owner) && IsInTheWay() ? waited + Time.Delta : 0;
+        waited = IsFree && Stands(owner) && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position)) ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = 0;
         Go();

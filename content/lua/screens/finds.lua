@@ -7,6 +7,7 @@ local scenery = require "scenery"
 local texts = require "texts"
 
 local FINDS = 38000         -- and the day of the week: rows of tables/TableRewardGroup.txt
+local WELCOMES = 38010      -- and the number of a ground, for who comes there first
 local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.txt, for what some days bring; for who can't use that yet there are coins
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local TRAIL = "Road_Trail"  -- another one: a day, who still get it then, and where they live
@@ -74,33 +75,44 @@ function finds.ask()
     return words .. "_" .. STOPS - #way, false
 end
 
---- The reward group of the day, or that with coins for who can't use what it brings.
-local function group()
+--- The reward group of a ground, else that of the day, or the one with coins for who can't use what it brings.
+local function group(ground)
+    if ground then return WELCOMES + ground end
     local day = clock.weekday(0)
     return FINDS + (OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day]) and 0 or day)
 end
 
-local function items()
+local function items(ground)
     local found = {}
-    LuaRewardExport.GetRewardGroupInfo(group(), found)
+    LuaRewardExport.GetRewardGroupInfo(group(ground), found)
     return found
 end
 
-function finds.picture() return LuaGamePlayExport.GetItemPicture(items()[1].item_id) end
+--- Of today's find, or of what waits on a ground.
+function finds.picture(ground) return LuaGamePlayExport.GetItemPicture(items(ground)[1].item_id) end
 
---- Gives the player what the day brings, and says what it is for.
-function finds.take()
+--- Shows what the player gets, and says what it is for.
+local function give(ground, title, taken)
     local things = {}
-    for i, item in ipairs(items()) do
+    for i, item in ipairs(items(ground)) do
         things[i] = rewards.of(item.item_id, item.count)
         local use = "Road_Use_" .. item.item_id
         if things[i].isFurniture then use = "Road_Use_Home" end
         if texts.of(use) ~= use then things[i].name = texts.of(use, { name = things[i].name }) end
     end
-    LuaRewardExport.ReqLevelReward(group(), {}, true)
+    LuaRewardExport.ReqLevelReward(group(ground), {}, true)
+    rewards.show(things, taken, title)
+end
+
+--- Gives the player what the day brings.
+function finds.take()
+    give(nil, "Road_Find_Title")
     PlayerNotesExport.Set(FOUND, clock.today())
-    rewards.show(things, nil, "Road_Find_Title")
     events.raise("RoadFound")
 end
+
+--- Gives the player what has waited on a ground.
+--- @param taken Called when they have seen it.
+function finds.welcome(ground, taken) give(ground, "Road_Welcome", taken) end
 
 return finds

@@ -216,15 +216,18 @@ function Map:glide(to)
     self:lead(isThere and self:next() or to)
 end
 
-function Map:lead(to)
+--- @param there Called when the player sees it; none for nothing.
+function Map:lead(to, there)
     clock.cancel(self.gliding)
     local road, began = self:find("Road"), clock.now
-    local from, there = UIScrollViewExport.GetPositionY(road), self:positionOf(to)
+    local from, goal = UIScrollViewExport.GetPositionY(road), self:positionOf(to)
     self.gliding = clock.every(0, function()
         local share = math.min(1, (clock.now - began) / GLIDE)
-        UIScrollViewExport.SetPosition(road, 0, from + (there - from) * share * share * (3 - 2 * share))
+        UIScrollViewExport.SetPosition(road, 0, from + (goal - from) * share * share * (3 - 2 * share))
         self:fill()
-        if share == 1 then clock.cancel(self.gliding) end
+        if share < 1 then return end
+        clock.cancel(self.gliding)
+        if there and layers.front("back") == self then there() end
     end)
 end
 
@@ -477,9 +480,8 @@ function Map:greet(number)
     SoundEngineAudioServiceExport.Play("Unlock")
     local ground = scenery.groundOf(self.land, number)
     if ground <= self:knownGround() then return end
-    PlayerNotesExport.Set(GROUND, tostring(ground))
     UIEffectExport.PlayByID(view.id, PETALS, 0, false, "")
-    if layers.front("back") == self then popups.tip(view.id, "Ground_" .. ground) end
+    self:welcome(ground, function() PlayerNotesExport.Set(GROUND, tostring(ground)) end)
 end
 
 --- The road hides the garden, which needs no pictures meanwhile.

@@ -12,6 +12,8 @@ local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
 local PASSES, STREWS = 1.3, 0.09    -- seconds in which a find flies to the next who get it, and between the stars that it leaves behind
 local SHOWN, COMES, NEAR = 0.7, 0.6, 1.9    -- seconds until it is held up, and in which it then comes to the player, who sees it so much larger
+local ADMIRED = 1.3         -- seconds in which the player sees what a ground is known for before somebody comes out beside it,
+local ASIDE, BEFORE, LAMP = 220, 160, 130   -- how far to the side and before it, and the height of what shines there
 
 --- What the panel "Map" can do with them.
 local roadside = {}
@@ -50,9 +52,38 @@ end
 function roadside:ask(home)
     local words, isLast = finds.ask()
     self:peep(home, home.who, words)
-    self.isHeldUp = false
-    self.handing = isLast and self.bringFind or self.passOn
-    if isLast then self.speaking = clock.after(SHOWN, function() self:holdUp() end) end
+    if isLast then return self:give(home, finds.picture(), finds.take) end
+    self.handing = self.passOn
+end
+
+--- What the road has promised behind a brook is worth the way: whoever lives there has waited, and has something for the player.
+--- @param met Called when it is the player's.
+function roadside:welcome(ground, met)
+    local _, _, side = self:free()
+    local sign = scenery.sign(self.land, ground, side)
+    if not sign then return met() end
+    self:lead(sign.y / scenery.STEP - 0.5, function()
+        self:hop(sign)
+        local sound, effect = scenery.answer(self.land, sign, sign.name)
+        SoundEngineAudioServiceExport.Play(sound)
+        self:emit(effect, { x = sign.x, y = sign.y + LAMP })
+        self:keepStill()
+        self.leaving = clock.after(ADMIRED, function()
+            if layers.front("back") ~= self then return end
+            local beside = { x = sign.x - (sign.x > 0 and ASIDE or -ASIDE), y = sign.y - BEFORE }
+            self:peep(beside, sign.who, "Ground_" .. ground .. "_Met")
+            self:give(beside, finds.picture(ground), function()
+                met()
+                finds.welcome(ground, function() self:lead(self:next()) end)
+            end)
+        end)
+    end)
+end
+
+--- Whoever looks out holds something up, and it comes to the player.
+function roadside:give(at, picture, take)
+    self.gift, self.isHeldUp, self.handing = { at = at, picture = picture, take = take }, false, self.bringGift
+    self.speaking = clock.after(SHOWN, function() self:holdUp() end)
 end
 
 --- Goes on when the words are read.
@@ -83,7 +114,7 @@ end
 function roadside:holdUp()
     local present = self:find("Road/Land/Guest/Present")
     self.isHeldUp = true
-    self:picture("Road/Land/Guest/Present", finds.picture())
+    self:picture("Road/Land/Guest/Present", self.gift.picture)
     UITweenPositionExport.ResetToBeginning(present)
     UITweenScaleExport.Reset(present, COMES / 2, 0, 0, 1, 1, 1, 1)
     self:show("Road/Land/Guest/Present", true)
@@ -93,23 +124,23 @@ function roadside:holdUp()
 end
 
 --- It comes to the player, into the middle of the view.
-function roadside:bringFind()
+function roadside:bringGift()
     clock.cancel(self.leaving)
     clock.cancel(self.speaking)
     if not self.isHeldUp then self:holdUp() end
     local present, bottom, top = self:find("Road/Land/Guest/Present"), self:reach()
-    UITweenPositionExport.SetTo(present, -self.trail.x, (bottom + top) / 2 - self.trail.y, 0)
+    UITweenPositionExport.SetTo(present, -self.gift.at.x, (bottom + top) / 2 - self.gift.at.y, 0)
     UITweenPositionExport.Play(present, true, true)
     UITweenScaleExport.Reset(present, COMES, 1, 1, 1, NEAR, NEAR, 1)
     UITweenScaleExport.Play(present, true, true)
     UIEffectExport.PlayByID(present, TWINKLES, 0, false, "")
     SoundEngineAudioServiceExport.Play("Whoosh")
-    self.handing = self.takeFind
+    self.handing = self.takeGift
     self.leaving = clock.after(COMES, function() self:hand() end)
 end
 
-function roadside:takeFind()
-    finds.take()
+function roadside:takeGift()
+    self.gift.take()
     self:sendAway()
 end
 

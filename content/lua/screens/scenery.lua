@@ -263,6 +263,16 @@ local function things(land, bottom, top, side)
     return found
 end
 
+--- The sign of a ground that the player comes to, and who lives in it: the first that is near the road.
+function scenery.sign(land, ground, side)
+    local sign
+    for _, thing in ipairs(things(land, land.brooks[ground - 1], land.brooks[ground] or land.rest.y, side)) do
+        if "map/" .. thing.name == sights[ground].sign and (not sign or thing.y < sign.y) then sign = thing end
+    end
+    if sign then sign.who = sights.guests[sign.name]:match("%a+") end
+    return sign
+end
+
 --- Anything of it; nil when there is nothing.
 function scenery.anything(land, bottom, top, side)
     local found = things(land, bottom, top, side)

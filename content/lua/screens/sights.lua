@@ -1,8 +1,8 @@
 -- What is seen beside the road of levels, by the number of the ground: three small sights in the bays of the road, and three small and three
 -- large ones that wide windows see farther away.
 -- Each is a list of pictures with place and size: of models/map/ what stands there, of art/map/ what lies there. A "glow" is a light at night.
--- Where the sea is near, the small ones are those of the "shore". The "sign" tells of a ground before the player is there; it stands where the
--- ground "begins", behind its brook. Before the next brook it "ends".
+-- Where the sea is near, the small ones are those of the "shore". The "sign" tells of a ground before the player is there, and who lives in it
+-- welcomes them ("Ground_5_Met" in the texts); it stands where the ground "begins", behind its brook. Before the next brook it "ends".
 return {
     -- How these pictures answer a tap: what is heard, and what comes out of them, one of the "effects" in turn. Grass is what lies between all of them.
     answers = {

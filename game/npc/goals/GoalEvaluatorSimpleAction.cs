@@ -6,7 +6,7 @@ using tbl;
 /// <remarks>After so many choices it moves on to a neighbouring region. A pause comes before each, as the character's idle group tells.</remarks>
 public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluator(characterBias)
 {
-    const int IdleGroup = -1, SequenceGroup = -3;   // types of groups
+    const int IdleGroup = -1;   // a type of groups
     [RowOf(typeof(AIGroup))] const int GroupBetween = 4;   // follows each choice by chance
     const int LeastActions = 10, MostActions = 14;
 
@@ -78,8 +78,9 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
             if (group.type == IdleGroup) _idleUnit = IdleUnitOf(group) ?? _idleUnit;
             if (group.garden != 0 && group.garden != GardenService.Instance.CurrentSelectedGardenId) continue;
             if (group.region != 0 && group.region != region) continue;
-            if ((group.type >= 0 || group.type == SequenceGroup && !GoalFinishGroup.WasPlayedToday(group)) && IsMeetTaskConditions(group) && HasRoom(group, agent)) _selectableGroups.Add(group);
+            if (group.type >= 0 && IsMeetTaskConditions(group) && HasRoom(group, agent)) _selectableGroups.Add(group);
         }
+        if (Visits.Next(agent) is { } visit) _selectableGroups.Add(visit);
     }
 
     /// <summary>Whether one of the places to which the group leads first is free.</summary>

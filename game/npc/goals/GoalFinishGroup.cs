@@ -26,7 +26,7 @@ public sealed class GoalFinishGroup : GoalComposite
         return text.IndexOf('-') is > 0 and var dash && int.TryParse(text[..dash], out first) && int.TryParse(text[(dash + 1)..], out last);
     }
 
-    public bool IsSequence => IsErrand || Group.type is -3;
+    public bool IsSequence => IsErrand || Group.type is Visits.GroupType;
 
     /// <summary>Somebody comes to the player with something to tell.</summary>
     public bool IsErrand => Group.type is -4;
@@ -44,19 +44,12 @@ public sealed class GoalFinishGroup : GoalComposite
         var isOtherOn = AgentService.Instance.Agents.Any(other => other != Owner && other.IsStaging);   // people gather for one at a time
         _sequence = isOtherOn ? null : AgentService.Instance.PlayAiSequence(Group.behaviour, Owner, OnAiSequenceFinished);
         if (_sequence is null) State = GoalState.Completed;   // nobody would ever say that it is over
-        else if (!IsErrand) PlayerNotesExport.Set(NoteOf(Group), Today);
     }
-
-    /// <summary>Whether people have played the scene for the player today: what they say to each other doesn't come twice a day.</summary>
-    public static bool WasPlayedToday(AIGroup group) => PlayerNotesExport.Get(NoteOf(group), "") == Today;
-
-    static string NoteOf(AIGroup group) => "Played_" + group.id;
-
-    static string Today => TimeUtil.Now.ToString("yyyyMMdd");
 
     public override GoalState Update()
     {
         ActivateIfInactive();
+        if (IsSequence && !IsErrand && AgentService.Instance.IsQuiet) State = GoalState.Completed;   // nobody would hear it: it comes another time
         if (!IsSequence && State == GoalState.Active && UpdateAllSubgoals() == GoalState.Completed && !TryToAddNextBehaviour()) State = GoalState.Completed;
         return State;
     }
@@ -74,7 +67,11 @@ public sealed class GoalFinishGroup : GoalComposite
         return true;
     }
 
-    void OnAiSequenceFinished() => State = GoalState.Completed;
+    void OnAiSequenceFinished()
+    {
+        State = GoalState.Completed;
+        if (!IsErrand && _sequence is not null) Visits.Remember(Group);   // else it has ended before it began
+    }
 
     public override void Terminate()
     {

@@ -54,13 +54,13 @@ public sealed class PopupChat : Component
         get
         {
             foreach (var agent in AgentService.Instance.Agents)
-                if (agent.Get<PopupChat>() is { state: not State.None } other && other != this && other.IsInSight) return true;
+                if (agent.IsStaging || agent.Get<PopupChat>() is { state: not State.None } other && other != this && other.IsInSight) return true;
             return false;
         }
     }
 
     /// <summary>Not at the edge, where the buttons are.</summary>
-    bool IsWellInSight => Camera.Main?.WorldToView(refPopChatPos) is { X: > 0.08f and < 0.92f, Y: > 0.2f and < 1, Z: > 0 };
+    public bool IsWellInSight => Camera.Main?.WorldToView(refPopChatPos) is { X: > 0.08f and < 0.92f, Y: > 0.2f and < 1, Z: > 0 };
 
     /// <summary>A bubble stands above them.</summary>
     public bool IsTalking => state != State.None;
@@ -159,23 +159,34 @@ public sealed class PopupChat : Component
     }
 
     /// <summary>One of the unit's own texts, or of those for a task under way.</summary>
-    static string? GetRandomPopupText(AIUnit unit)
+    string? GetRandomPopupText(AIUnit unit)
     {
         var texts = CollectTextFromJson(unit.random_popup_text_json);
         foreach (var task in unit.task_ids)
             if (WorldSurroundings.Current.IsCurrentTask(task)) texts.AddRange(CollectTextFromJson(AITaskPopupUtility.Instance.Get(task)?.popup_text_json));
-        return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts);
+        return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts, IsChatting);
     }
 
-    /// <summary>What people have said, the latest last. Several know the same lines: none is heard again as long as there is another.</summary>
-    sealed class Said : List<string>
+    /// <summary>What people have said, the latest last, also before the player left the game. Several know the same lines: none is heard again as long as there is another.</summary>
+    sealed class Said
     {
-        public string Choose(List<string> texts)
+        const string Note = "Said";
+        const int Most = 90;   // lines that people remember
+
+        readonly List<string> lines = [.. PlayerNotesExport.Get(Note, "").Split('\n')];
+
+        readonly HashSet<string> lately = [];   // since the game was started
+
+        /// <param name="isChatting">Nobody waits for it: rather nothing than the same again.</param>
+        public string? Choose(List<string> texts, bool isChatting)
         {
-            var news = texts.FindAll(text => !Contains(text));
-            var text = news.Count > 0 ? news[Random.Shared.Next(news.Count)] : Find(texts.Contains)!;
-            Remove(text);
-            Add(text);
+            var news = texts.FindAll(text => !lines.Contains(text));
+            var text = news.Count > 0 ? news[Random.Shared.Next(news.Count)] : lines.Find(texts.Contains)!;
+            if (!lately.Add(text) && isChatting) return null;
+            lines.Remove(text);
+            lines.Add(text);
+            if (lines.Count > Most) lines.RemoveAt(0);
+            PlayerNotesExport.Set(Note, string.Join('\n', lines));
             return text;
         }
     }

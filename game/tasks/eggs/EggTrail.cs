@@ -30,6 +30,7 @@ static class EggTrail
     public static bool ShowWay()
     {
         if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
+        if (AgentService.Instance.Agents.Any(static agent => agent.IsStaging)) return false;   // the player listens
         var place = walker.GetWorldPosition();
         if (Hidden.OrderBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
         Lead(egg, place, Bezier.IsOnScreen(egg.Middle, margin: 0) ? There : Whither);

@@ -61,6 +61,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     protected override void OnDisable()
     {
         Listen(false);
+        StandingRoom.KeepInSight(Middle, false);
         clickEffect.OrNone()?.ActiveSelf = false;
     }
 
@@ -93,6 +94,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     void Show(string state)
     {
         shown = state;
+        StandingRoom.KeepInSight(Middle, state != Hides);
         if (state == Hints && row!.hint_effect_name is not ("" or "0")) hintEffect = hintEffect.OrNone() ?? Bring(row.hint_effect_name);
         hintEffect.OrNone()?.ActiveSelf = state == Hints;
         moves?.Play(state);

@@ -142,7 +142,7 @@ public class DayTests : WorldTest
     }
 
     [Fact]
-    public void What_people_say_to_each_other_comes_once_a_day()
+    public void What_people_say_to_each_other_comes_when_the_player_listens_and_not_again_for_days()
     {
         var clock = HandClock.At(1704130200);
         TimeUtil.DeviceClock = clock;
@@ -152,11 +152,32 @@ public class DayTests : WorldTest
             chat.Lasts = 1;
             return chat;
         };
-        AIGroupUtility.Instance.Data[7] = new() { id = 7, type = -3, weight = 1, npc = { "Ann" }, behaviour = "Chat" };
+        for (var id = 11; id <= 15; id++) AIGroupUtility.Instance.Data[id] = new() { id = id, type = -3, weight = 1, npc = { "Ann" }, behaviour = "Chat" };
+
+        Step(30);
+        AgentService.Instance.IsQuiet = true;   // a panel opens while they talk
         Step(60 * 20);
-        Assert.Single(done, static told => told.StartsWith("7 "));
+        AgentService.Instance.IsQuiet = false;
+        var interrupted = Assert.Single(Told());
+        Step(60 * 20);
+        var first = Told();
+        Assert.Equal(3, first.Length);
+        Assert.Contains(interrupted, first);
         clock.Now = clock.Now.AddDays(1);
         Step(60 * 20);
-        Assert.Equal(2, done.Count(static told => told.StartsWith("7 ")));
+        Assert.Equal(["11", "12", "13", "14", "15"], first.Concat(Told()).Order());   // all others, and none twice
+        clock.Now = clock.Now.AddDays(1);
+        Step(60 * 20);
+        Assert.Empty(Told());
+        clock.Now = clock.Now.AddDays(9);
+        Step(60 * 20);
+        Assert.Equal(first.Order(), Told().Order());
+
+        string[] Told()
+        {
+            string[] told = [.. done.Select(static group => group.Split(' ')[0]).Where(static group => group.Length == 2)];
+            done.Clear();
+            return told;
+        }
     }
 }

@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>A character of its own accord walks up to another one, who waits. Then both stand face to face while the scene goes on, until one has something else to do. Nobody passes before them meanwhile.</summary>
 public sealed class FNpcVisitEvent : FAgentEvent
 {
-    const float Apart = 1.75f, TurnSpeed = 5, LongestWalk = 40;
+    const float TurnSpeed = 5, LongestWalk = 40;
 
     Agent? guest, host;
     GoalIdleAction? waiting;
@@ -25,17 +25,12 @@ public sealed class FNpcVisitEvent : FAgentEvent
         host.navMeshAgent?.ResetPath();
         host.Brain.AddSubgoal(waiting = new GoalIdleAction(host, LongestWalk + Lasts, null));
 
-        var place = host.GetWorldPosition();
-        var side = new Vector3(guest.GetWorldPosition().X < place.X ? -Apart : Apart, 0, 0);
-        if (Room(place + side, guest) < Room(place - side, guest)) side = -side;
+        var place = StandingRoom.ToTalk(guest, host) ?? StandingRoom.Near(host.GetWorldPosition() + StandingRoom.Talking * Vector3.UnitX, guest);
         AgentService.Instance.MoveInAiSequenceStart(1, Sequence);
         Sequence.Pause();
-        guest.MoveInAiSequence(place + side, "Walk");
-        StepAside.MakeWay(guest, host, place + side);
+        guest.MoveInAiSequence(place, "Walk");
+        StepAside.MakeWay(guest, host, place);
     }
-
-    /// <summary>How good a place is: one that is taken is worse than one that a tree hides.</summary>
-    static int Room(Vector3 spot, Agent guest) => !StandingRoom.IsFree(spot, guest) ? 0 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 1 : 2;
 
     protected override void OnUpdateEvent(float time)
     {
@@ -57,7 +52,7 @@ public sealed class FNpcVisitEvent : FAgentEvent
         var view = new SceneObject("View");
         (view.Transform.Position, view.Transform.Forward) = ((guest + host) / 2, AgentDirection.GetDirection(AgentDirectionType.Camera));
         var ground = view.Add<NavObstacle>();
-        (ground.CarvesAtRest, ground.Center, ground.Size) = (false, new(0, 0.5f, (near + far) / 2), new(Apart + 2 * beside, 1, far - near));
+        (ground.CarvesAtRest, ground.Center, ground.Size) = (false, new(0, 0.5f, (near + far) / 2), new(Vector3.Distance(guest, host) + 2 * beside, 1, far - near));
         return view;
     }
 
