@@ -232,6 +232,9 @@ end
 
 local function rank(item) return MergeExport.IsMasterpiece(item) and "Merge_Masterpiece" or "Merge_Finest" end
 
+--- Whether a piece deserves to be presented, also if two of it would become something finer still.
+local function isGreat(item) return MergeExport.GetFiner(item) == 0 or MergeExport.IsMasterpiece(item) end
+
 --- What is said about one of the finest pieces: how many there are, for who has it already.
 local function praise(item)
     local count = LuaGamePlayExport.GetItemsCountWithID(item)
@@ -246,7 +249,7 @@ function Merge:admire(item, isNew)
     self:show(made .. "/New", isNew)
     self:picture(made .. "/Icon", LuaGamePlayExport.GetItemIcon(item))
     self:text("Sheet/Piece/Name", texts.of("Merge_Made", { name = rewards.name(item, 1) }))
-    self:text("Sheet/Piece/Text", MergeExport.GetFiner(item) == 0 and praise(item) or "")
+    self:text("Sheet/Piece/Text", isGreat(item) and praise(item) or "")
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
@@ -279,7 +282,7 @@ events.on("OnFurnitureMade", function(item, isNew)
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
         SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")
         Merge.admiring = clock.after(ADMIRED, function() Merge:goOn(item) end)
-    elseif MergeExport.GetFiner(item) == 0 then
+    elseif isGreat(item) then
         unseen[#unseen + 1] = rewards.of(item, 1)
         if not best or MergeExport.IsMasterpiece(item) then best = item end
         clock.cancel(presenting)

@@ -159,7 +159,7 @@ public class MergeBoardTests : LoginTest
         OpenBoard([.. Enumerable.Repeat(ATree, 30)]);
         var target = Find(Tree, false);
         Drag(Find(Tree, false, target), target);
-        Until("the board is full again", static () => !Cells.Exists(static cell => cell.ItemId is 0 or Masterpiece));
+        Until("the board is full again", static () => !Cells.Exists(static cell => cell.ItemId == 0));
     }
 
     [Fact]
