@@ -12,8 +12,8 @@ public sealed partial class HomeScene
 
     public FurnitureInfo? currentSelected { get; private set; }
 
-    /// <summary>What the player has had in hand last.</summary>
-    public FurnitureInfo? LastInHand { get; private set; }
+    /// <summary>What the player has had in hand last while they furnish.</summary>
+    public FurnitureInfo? LastInHand { get; set; }
 
     /// <summary>The selected piece may be put down where it is.</summary>
     public bool CanPlace { get; private set; }

@@ -61,7 +61,7 @@ public sealed partial class HomeScene
         if (!CanRefill) return;
         isTidying = true;
         foreach (var piece in Enumerable.Reverse(cleared))
-            if (!await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;
+            if (Fits(piece, out _) && !await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;   // something may have come there while room was made
         wishes++;   // none of it stays in hand
         cleared.Clear();
         EndTidying();

@@ -71,7 +71,7 @@ public sealed partial class HomeService
     public bool HasPresent => news is not null;
 
     /// <summary>While there is nothing new, one host a day still has a treat for who touches everything.</summary>
-    public bool HasTreat => news is null && Hosts.HaveTreat;
+    public bool HasTreat => invited is not null && news is null && Hosts.HaveTreat;
 
     /// <summary>The stars that are left appear anew for who is about to miss what they bring, and again after touching more.</summary>
     /// <returns>Whether the player should hear of it: not twice of the same ones.</returns>

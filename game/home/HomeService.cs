@@ -76,6 +76,7 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (CurrentState != HomeState.Normal || isOtherHome) return;
         CurrentState = HomeState.Assembling;
         before = HomeScene.Instance?.Layout.ToString() ?? "";
+        HomeScene.Instance?.LastInHand = null;
         HomeInputManager.Instance?.EnterAssembling();
     }
 

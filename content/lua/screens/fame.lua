@@ -179,7 +179,7 @@ end
 --- The newest one speaks first, a neighbour or a fan at the gate; when the player knows them all, anybody does who has something else to tell.
 function Fame:come(number, known, level)
     if number > level then
-        if known < level then return self:speak(seat(level), level == greeted and 2 or 1) end
+        if known < level then return self:speak(seat(level), level == greeted and level > MET and 2 or 1) end
         if self.newest or self.atGate > 0 and math.random(2) == 1 then return self:hear(self.newest or math.random(self.atGate)) end
         return self:speak(math.random(math.min(level, NEIGHBOURS)), math.random(2, 3))
     end

@@ -469,8 +469,8 @@ function Map:lookAt(number)
     self:center(number)
 end
 
---- The last ground where the bee has met the player; for who plays since before it did so, the one of the level that they have won last.
-function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "")) or scenery.groundOf(self.land, math.max(self.now - 1, 1)) end
+--- The last ground where somebody has welcomed the player.
+function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "1")) end
 
 --- The bee is at the level that the player has just reached. What the road has promised behind a brook is there now.
 function Map:greet(number)

@@ -149,7 +149,7 @@ function Merge:offer()
     self:enable("Sheet/All", canMerge)
     self:show("Sheet/Twin", isTwin)
     self:show("Sheet/Place", count > 0 and not canMerge and not isTwin)
-    self:text("Sheet/Place/Label", count > 1 and texts.of("Merge_Place_All", { count = count }) or "Merge_Place")
+    self:text("Sheet/Place/Label", count > 1 and "Merge_Place_All" or "Merge_Place")
 end
 
 events.on("OnNotifyRefreshBagItems", function()

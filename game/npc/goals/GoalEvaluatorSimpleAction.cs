@@ -80,7 +80,7 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
             if (group.region != 0 && group.region != region) continue;
             if (group.type >= 0 && IsMeetTaskConditions(group) && HasRoom(group, agent)) _selectableGroups.Add(group);
         }
-        if (Visits.Next(agent) is { } visit) _selectableGroups.Add(visit);
+        if (Visits.Next(agent, region) is { } visit) _selectableGroups.Add(visit);
     }
 
     /// <summary>Whether one of the places to which the group leads first is free.</summary>

@@ -70,7 +70,7 @@ public sealed class GoalFinishGroup : GoalComposite
     void OnAiSequenceFinished()
     {
         State = GoalState.Completed;
-        if (!IsErrand && _sequence is not null) Visits.Remember(Group);   // else it has ended before it began
+        if (!IsErrand && _sequence is { IsFinished: true }) Visits.Remember(Group);   // what was broken off comes another time
     }
 
     public override void Terminate()
@@ -88,6 +88,9 @@ public interface IAiSequence
 {
     /// <summary>It has come to its end, or somebody has stopped it.</summary>
     event Action? Ended;
+
+    /// <summary>It has come to its end, and nobody has stopped it.</summary>
+    bool IsFinished { get; }
 
     /// <summary>Who has begun it, for scenes that suit several.</summary>
     Transform? Lead { set; }

@@ -7,12 +7,12 @@ static class Visits
     const int MostADay = 3, Rests = 10;   // days until a scene may come again
 
     /// <summary>The scene that somebody may begin now, best one that was never played. Nobody begins what the player wouldn't see.</summary>
-    public static AIGroup? Next(Agent guest)
+    public static AIGroup? Next(Agent guest, int region)
     {
         if (AgentService.Instance.IsQuiet) return null;
         AIGroup? next = null;
         foreach (var group in AIGroupUtility.Instance.Data.Values)
-            if (Suits(group, guest) && (next is null || IsBefore(DayOf(group), DayOf(next)))) next = group;
+            if ((group.region == 0 || group.region == region) && Suits(group, guest) && (next is null || IsBefore(DayOf(group), DayOf(next)))) next = group;
         return next is not null && IsBefore(DayOf(next), Day(-Rests)) && PlayedToday() < MostADay ? next : null;
     }
 
