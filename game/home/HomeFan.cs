@@ -38,8 +38,8 @@ public sealed class HomeFan : Component
         if (fame != Greeted) PlayerNotesExport.Set(Note, fame.ToString());
     }
 
-    /// <summary>Others have fans of their own; and a home with more furniture than nearly anybody's is all that a weak graphics card can draw.</summary>
-    static bool AreWelcome => !HomeService.Instance.isOtherHome && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture;
+    /// <summary>Others have fans of their own; who dresses wants nobody before the mirror; and a home with more furniture than nearly anybody's is all that a weak graphics card can draw.</summary>
+    static bool AreWelcome => !HomeService.Instance.isOtherHome && !MakeUpService.Instance.MakeupBase.Alive() && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture;
 
     protected override void OnEnable() => isPlaced = false;
 

@@ -3,7 +3,7 @@ using tbl;
 // How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
-    const int Newest = 8;   // pieces that the player has just put up, and wants to see
+    const int Newest = 4;   // pieces that the player has just put up, and wants to see
     const int Full = 4, Roomy = 5;   // parts of the floor: who has more than the first taken may want to have no more than the second
 
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it

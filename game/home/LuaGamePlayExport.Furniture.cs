@@ -39,7 +39,7 @@ public static partial class LuaGamePlayExport
             var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id);
             var entry = new LuaTable();
             (entry["id"], entry["count"], entry["name"], entry["des"], entry["icon"]) = (thing.id, thing.count - thing.inUse, item.name, item.item_des, item.icon);
-            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.IsNew(thing.id));
+            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.IsNew(thing.id) && thing.inUse == 0 && record.BringsFans(thing.id, 0));   // another copy is no news
             entry["bringsFans"] = record.BringsFans(thing.id, thing.inUse);
             waiting[waiting.ArrayLength + 1] = entry;
         }

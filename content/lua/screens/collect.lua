@@ -94,15 +94,15 @@ function collect.wish()
     return texts.of("Party_" .. finished + 1)
 end
 
---- How far the level that was just won has brought the party, as an aim of the panel "LevelWon"; nil when that is nothing.
+--- How far the party is after the level that was just won, as an aim of the panel "LevelWon"; nil when there is none, or when the level has brought nothing and a present waits already.
 function collect.aim()
-    local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask() or level.areAllWon() and LuaGamePlayExport.CollectActiveOpen()      -- then it is what one plays for
-    if not hasBrought then return end
+    local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask()
+    if not hasBrought and (not LuaGamePlayExport.CollectActiveOpen() or LuaGamePlayExport.CanGetCollectAward()) then return end
     local before, now = {}, {}
     LuaGamePlayExport.GetOldCollectData(before)
     LuaGamePlayExport.GetDqCollectData(now)
     local count, needs = now.progressText:match("(%d+)/(%d+)")
-    return { piece = PICTURES[now.CollectToolIcon], picture = now.CollectAwardIcon, amount = amount(now.AwardNumber), before = before.progress * needs, now = tonumber(count), needs = tonumber(needs) }
+    return { piece = PICTURES[now.CollectToolIcon], picture = now.CollectAwardIcon, amount = amount(now.AwardNumber), before = hasBrought and before.progress * needs or tonumber(count), now = tonumber(count), needs = tonumber(needs) }
 end
 
 --- Shows on an "interface/Wish" of the panel what the party gets next, and how much of it is there; nothing before the party has begun.

@@ -472,6 +472,12 @@ end
 --- The last ground where somebody has welcomed the player.
 function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "1")) end
 
+--- The text for a ground where the next level lies and nobody has welcomed the player yet; nil when they are welcome.
+function Map:arrival()
+    local ground = scenery.groundOf({ brooks = scenery.brooks(GameLevelExport.GetLastLevelIndex()) }, GameLevelExport.GetReachedIndex())
+    return ground > self:knownGround() and "Ground_" .. ground .. "_Way" or nil
+end
+
 --- The bee is at the level that the player has just reached. What the road has promised behind a brook is there now.
 function Map:greet(number)
     local view = self.isOpen and self:levelView(number)

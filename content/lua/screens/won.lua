@@ -94,7 +94,8 @@ function Won:showGarden(isEnd, hasStar)
     tasks.showNext(self, "Sheet/Wish")
     if isEnd or self.isCalled or isBrought then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
-    self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.hasHelped and "Level_Party" or level.areAllWon() and "Level_Road" or "Level_Next")
+    self.arrival = not level.areAllWon() and map:arrival()
+    self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.hasHelped and "Level_Party" or self.arrival or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return end
     self:picture("Sheet/Garden/Icon", self.isWish and "star" or told and "thought" or "icon_map")
@@ -249,7 +250,7 @@ Won.clicks = {
             news.isAwaited = self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
             return collect.follow(self)
         end
-        if not level.areAllWon() then return self:giveWay(start, level.next()) end
+        if not level.areAllWon() and not self.arrival then return self:giveWay(start, level.next()) end
         self:close()
         map:come()
     end,

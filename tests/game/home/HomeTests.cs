@@ -622,7 +622,7 @@ public class HomeTests : LoginTest
         PlayerDataHelper.AddItemWithResult(lamp, 1, PlayerDataOpType.ReciveReward);
         PlayerDataHelper.AddItemWithResult(Chair, 1, PlayerDataOpType.ReciveReward);
         Assert.True(HomeService.HasNewFurniture);
-        Assert.Equal([(Chair, true), (lamp, true), (vase, false)], Bag());
+        Assert.Equal([(Chair, false), (lamp, true), (vase, false)], Bag());   // one like it stands there
         LookIntoBag();
         Assert.False(HomeService.HasNewFurniture);
 
