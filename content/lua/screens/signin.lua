@@ -3,15 +3,20 @@ local activities = require "activities"
 local chests = require "chests"
 local clock = require "clock"
 local events = require "events"
+local guests = require "guests"
+local host = require "host"
 local panels = require "panels"
 local places = require "places"
 local rewards = require "rewards"
+local story = require "story"
 local texts = require "texts"
 local views = require "views"
 
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
+local POSTMAN = "Pip"       -- knows what comes tomorrow
 local CHEST = 6             -- an item type in tables/ItemBase.txt
+local BRINGERS = 10         -- texts of neighbours who bring a gift, one after the other
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
 
@@ -36,7 +41,11 @@ function SignIn:opened(activity)
     self.chests = {}        -- those among what has been taken now
     self.activity = activity
     self:update()
+    host.stand(self, "Idle_head1")
+    guests.speak(self, "Host/Guest", self.bringer)
 end
+
+function SignIn:closed() guests.leave() end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
 
@@ -111,17 +120,24 @@ function SignIn:showDay(view, day)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
 end
 
---- Greets the player, or names tomorrow's gift.
+--- A neighbour has brought the gift, and says so, or names tomorrow's.
 function SignIn:tell(waiting)
     if waiting > 0 then
+        local who, greeting = story.said("SignIn_By_" .. (rounds() * LAST + self.next.number) % BRINGERS + 1)
         local isTwin = rewards.isTwin(self.next.gifts[1].item_id, 1)
-        return self:text("Sheet/Words", isTwin and "SignIn_Twin" or waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting }))
+        self.bringer = who
+        return self:say(isTwin and "SignIn_Twin" or waiting == 1 and greeting or texts.of("SignIn_Many", { count = waiting }))
     end
     local isFinished = LuaRewardExport.GetLoginRewardFinish()
     local day = self.days[LuaRewardExport.GetLoginRewardIconId()]
     local gift = day.gifts[1]
     PlayerNotesExport.Set(PROMISED .. day.number, rounds() .. ":" .. day.group)
-    self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
+    self:say(texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
+end
+
+function SignIn:say(words)
+    self.bringer = self.bringer or POSTMAN
+    guests.bring(self, "Host/Guest", self.bringer, words)
 end
 
 --- The gift is the player's at once, with or without a server. Whoever has got a chest opens it next.
