@@ -24,16 +24,15 @@ public sealed partial class HomeScene
     };
 
     /// <summary>Shows the player's own home.</summary>
-    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, wallpaper: null);
+    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, visited: null);
 
     /// <summary>Shows the home of somebody else.</summary>
-    public Task InitFreeScene(GameJumpSceneRsp rsp) =>
-        Build(rsp.Builds, Hosts.Find(rsp.Name) is { wallpaper: { Length: > 0 } own } ? Assets.Load<Material>(own) : null);
+    public Task InitFreeScene(GameJumpSceneRsp rsp) => Build(rsp.Builds, Hosts.Find(rsp.Name));
 
-    async Task Build(IEnumerable<BuildingInfo> builds, Material? wallpaper)
+    async Task Build(IEnumerable<BuildingInfo> builds, TableHomeOf? visited)
     {
         RemoveAllFurniture();
-        foreach (var wall in Scenes.FindAll<HomeWall>()) wall.Show(wallpaper);
+        foreach (var wall in Scenes.FindAll<HomeWall>()) wall.Show(visited);
         await Bring(builds);
     }
 

@@ -1,15 +1,19 @@
+using Engine.Content;
 using Engine.Drawing;
+using tbl;
 
-/// <summary>The paper on a wall of the home: the player's own, or that of somebody who is visited.</summary>
+/// <summary>What a wall of the home has: paper, or a door or window with cloth. Somebody who is visited has their own.</summary>
 public sealed class HomeWall : Component
 {
+    [Authored] public bool IsCloth { get; set; }
+
     Material? own;
 
-    /// <param name="visited">Null for the player's own.</param>
-    public void Show(Material? visited)
+    /// <param name="visited">Null in the player's own home.</param>
+    public void Show(TableHomeOf? visited)
     {
         if (Get<MeshRenderer>() is not { } wall) return;
         own ??= wall.Material;
-        wall.Material = visited ?? own;
+        wall.Material = (IsCloth ? visited?.cloth : visited?.wallpaper) is { Length: > 0 } theirs && Assets.Load<Material>(theirs) is { } material ? material : own;
     }
 }
