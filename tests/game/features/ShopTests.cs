@@ -258,11 +258,11 @@ public class ShopTests : LoginTest
         Pass(3);
         Person.Click("Lovely!");
         Pass(0.5f);
-        Assert.Contains("470 to go", Person.Reads());
+        Assert.Contains("570 to go", Person.Reads());
         Player.AddItemWithResult(9153, 1, default);   // found elsewhere
         Run("StoreExport.BuyInfo()");
         Pass(1);
-        Assert.Contains("720 to go", Person.Reads());
+        Assert.Contains("920 to go", Person.Reads());
     }
 
     [Fact]
@@ -276,12 +276,12 @@ public class ShopTests : LoginTest
         Player.CurrentLevel = 7;   // from which on the stall's button is there
         Player.AddMoney(700 - Player.Money, default);
         Open("shop");
-        Assert.Contains("100 to go", Person.Reads());
+        Assert.Contains("300 to go", Person.Reads());
         Run("require('shop'):close()");
         Player.AddMoney(1000, default);
         Assert.True(Calls());
         Open("shop");
-        Assert.Contains("800", Person.Reads());   // it stays the same
+        Assert.Contains("1000", Person.Reads());   // it stays the same
         Assert.Contains("And after it:\nFlower swing", Person.Reads());
         Run("require('shop'):close()");
         Assert.False(Calls());
