@@ -64,6 +64,7 @@ public sealed class AgentService : Singleton<AgentService>
     {
         LifeCycleService.Instance.onGamePauseEvent += OnPause;
         PopChatTextController.FindFaces = PopupChat.FindFaces;
+        PopChatTextController.FindFaces += EggTrail.FindBeckoning;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLogout);
     }
 

@@ -17,10 +17,11 @@ local FiveFlags = panels.dialog { name = "FiveFlags", sound = "Whoosh", back = f
 
 --- @param prize A list of item_id and count.
 --- @param wins How long the row is.
+--- @param isLongest Whether none was longer before.
 --- @param follow The dialog that takes its place, and what that shows.
-function FiveFlags:opened(prize, wins, follow, shown)
+function FiveFlags:opened(prize, wins, isLongest, follow, shown)
     self.follow, self.shown, self.flags, self.gifts = follow, shown, {}, {}
-    self:text("Stage/Heading/Title", texts.of("Streak_Prize", { wins = wins }))
+    self:text("Stage/Heading/Title", texts.of(isLongest and "Streak_Longest" or "Streak_Prize", { wins = wins }))
     self:each("Stage/Flags/Flag", streak.FLAGS, function(flag, color)
         self.flags[#self.flags + 1] = flag.id
         UIImageExport.SetImageColor(flag:find("Cloth"), table.unpack(color))

@@ -32,7 +32,7 @@ local STIRS = 4.5           -- seconds until something beside the road moves by 
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
 local REMINDS = 1.2         -- seconds until the player hears of a find that waits further on
-local FREE = { tall = 240, wide = 390, top = 190, side = 140 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
+local FREE = { tall = 300, wide = 570, top = 190, side = 140 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
 local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
 local BEE, BEE_KNOWS = 75, 3        -- how large the bee is, and how much it has to say
 local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee and what glitters

@@ -6,7 +6,6 @@ local scenery = require "scenery"
 
 local APPEARS, TWINKLES, GLITTERS = 10001, 10002, 10213       -- in tables/CommonEffectConfig.txt
 local OVER_HEAD, UNDER, BELOW = 166, -184, 496       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
-local LOW = 240             -- from the window's lower edge to above what lies ahead
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
@@ -150,9 +149,9 @@ function roadside:peep(at, who, words)
     local guest = self:find("Road/Land/Guest")
     local side = UIWindowExport.GetWidth(self:find("Road")) / 2 - BESIDE
     local away = math.max(-side, math.min(side, at.x)) - at.x
-    local bottom, top = self:reach()
+    local _, top = self:reach()
     local isHigh = at.y > top - BELOW       -- the counters would cover what is said
-    self:show("Ahead", at.y > bottom + LOW)     -- and so would what lies ahead
+    self:show("Ahead", at.y > self:free())      -- and so would what lies ahead
     UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
     UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, isHigh and UNDER or OVER_HEAD)
     UIWindowExport.SetLocalPosX(self:find("Road/Land/Guest/Bubble/Tail"), -away)
@@ -175,8 +174,8 @@ function roadside:sendAway(flies)
     self.handing = nil
     self:appear(false)
     self:showFind(flies)
-    self:show("Ahead", true)
     self.leaving = clock.after(GONE, function()
+        self:show("Ahead", true)
         UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false)
         self:show("Road/Land/Guest/Present", false)
     end)

@@ -21,6 +21,7 @@ local BOOSTERS = {
 
 local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
 local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
+local ROW = { flags = { 348, 550 }, plain = { 276, 690 } }       -- how high its card is and how wide its words, with flags and the prize or without
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -74,6 +75,9 @@ function Start:showStreak(counts, isLost)
     local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and (wins > 0 or isLost ~= nil)
     self:show("Sheet/Streak", isShown)
     if not isShown then return end
+    local height, width = table.unpack(streak.hang(self, "Sheet/Streak/Row") and ROW.flags or ROW.plain)
+    UIWindowExport.SetHeight(self:find("Sheet/Streak"), height)
+    UIWindowExport.SetWidth(self:find("Sheet/Streak/Words"), width)
     self:text("Sheet/Streak/Words", streak.words(wins))
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
         view:picture("Icon", gift.picture)

@@ -63,7 +63,7 @@ local function prizeOf(full)
     return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
 end
 
---- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt; nil when there is none. It counts as given.
+--- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt, and whether an earlier row is beaten; nil when there is none. It counts as given.
 function streak.takePrize()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     before = tonumber(PlayerNotesExport.Get(LENGTH, tostring(math.max(wins - 1, 0))))
@@ -71,9 +71,9 @@ function streak.takePrize()
     PlayerNotesExport.Set(LENGTH, tostring(wins))
     local full = rounds(wins)
     if full <= rounds(before) then return end
-    local prize = prizeOf(full)
-    PlayerNotesExport.Set(LONGEST, tostring(math.max(longest(), full * ROUND)))
-    return prize
+    local prize, beaten = prizeOf(full), longest()
+    PlayerNotesExport.Set(LONGEST, tostring(math.max(beaten, full * ROUND)))
+    return prize, beaten > 0 and full * ROUND > beaten
 end
 
 --- How many wins the next prize takes in all, and the best that it brings.

@@ -293,7 +293,8 @@ events.on("OnBattleEnd", function()
     if win.isFirst then win.gifts, win.Fans = takeGift(level.gift(GameLevelExport.GetIDByIndex(win.number))) end
     if win.fame then win.fame.now = win.fame.now + win.Fans end
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
-    local prize = not isHidden and streak.takePrize()
+    local prize, isLongest
+    if not isHidden then prize, isLongest = streak.takePrize() end
     local flags = prize and takeGift(prize)
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     win.prize = streak.aim()
@@ -305,7 +306,7 @@ events.on("OnBattleEnd", function()
         if isHidden then return goOnInGarden() end
         loading.whenUncovered(function()        -- he may be on his way to the road already, or back at the title, where nothing is to be won
             if SceneManagerExport.GetProcedureName() == "Login" then return end
-            if flags then fiveflags:open(flags, wins, Won, win) else Won:open(win) end
+            if flags then fiveflags:open(flags, wins, isLongest, Won, win) else Won:open(win) end
         end)
     end
     if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more

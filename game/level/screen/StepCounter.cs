@@ -31,6 +31,10 @@ public sealed class StepCounter : Component
     [Authored] public Tweener? StepWarnAni;
     [Authored] public SceneObject? StepEffect;
 
+    /// <summary>The wins in a row that this level would end, on a flag that stirs while few moves are left.</summary>
+    [Authored] public Text? Row;
+    [Authored] public Tweener? RowWarnAni;
+
     /// <summary>Welcomes each move that comes.</summary>
     [Authored] public Tweener? StepAddedAni;
 
@@ -61,6 +65,7 @@ public sealed class StepCounter : Component
         infinite?.ActiveSelf = isEndless;
         CurrentStepLable?.Object.ActiveSelf = !isEndless;
         CurrentStepLable?.OutlineColor = LevelColors.Edge(map.Diff);
+        ShowRow();
         ShowNumber(map.MaxStep);
         ShowWarning(map.MaxStep <= warnStep);
     }
@@ -83,6 +88,7 @@ public sealed class StepCounter : Component
     {
         if (argument is not GameResultArg { result: true }) return;
         isWon = true;
+        ShowRow();
         ShowWarning(false);
     }
 
@@ -108,8 +114,17 @@ public sealed class StepCounter : Component
         Word?.Content = steps == 1 ? "Level_Move" : "Level_Moves";
     }
 
+    void ShowRow()
+    {
+        var wins = LuaGamePlayExport.GetRepeatWinStr() == "" ? 0 : LuaGamePlayExport.GetRepeatWinNum();
+        RowWarnAni?.Object.ActiveSelf = wins > 1;
+        Row?.Content = wins.ToString();
+    }
+
     void ShowWarning(bool isOn)
     {
+        RowWarnAni?.ResetToBeginning();
+        RowWarnAni?.Enabled = isOn;
         StepEffect?.ActiveSelf = isOn;
         StepWarnAni?.ResetToBeginning();
         StepWarnAni?.Enabled = isOn && shownSteps > 0;
