@@ -88,7 +88,7 @@ sealed class Sights
             else
             {
                 var place = next.Transform.Position;
-                if (Pastime.Flight is { } flight) yield return HomeScene.Fly(Effect(flight).Copy(), last, place);
+                if (Pastime.Flight is { } flight) yield return HomeScene.Fly(Effect(flight).Copy(next.Transform.Parent), last, place);
                 last = place;
                 if (!next.Alive()) continue;   // the guest was faster
                 next.ActiveSelf = true;
