@@ -95,10 +95,11 @@ public sealed class Furniture : Component
     public Vector3 Top => Collider?.Transform.ToWorld(Collider.Center with { Y = Collider.Size.Y }) ?? Transform.Position;
 
     /// <summary>Answers a tap. What moves already only sounds once more, and lamps go on and off.</summary>
-    public void OnTapped()
+    /// <param name="isHeard">Else something sounds in its place.</param>
+    public void OnTapped(bool isHeard = true)
     {
         if (!Answers) return;
-        SoundEngineAudioService.Instance.Play(Sound);
+        if (isHeard) SoundEngineAudioService.Instance.Play(Sound);
         if (Look.Find(Lamp)?.Object is { } lamp) lamp.ActiveSelf = !lamp.ActiveSelf;
         Stir();
     }

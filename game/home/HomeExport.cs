@@ -127,6 +127,9 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.HasTreat"/>
     public static bool HasTreat() => Service.HasTreat;
 
+    /// <inheritdoc cref="HomeService.SightsWords"/>
+    public static string GetSightsWords() => Service.SightsWords;
+
     /// <summary>Only the surprise is left of all that has a star.</summary>
     public static bool IsLastSight() => Service.IsLastSight;
 

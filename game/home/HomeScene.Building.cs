@@ -106,15 +106,20 @@ public sealed partial class HomeScene
 
     static IEnumerator Throw(Vector3 start, Vector3 end)
     {
+        if (Templates.Instantiate(Box) is { } box) yield return Fly(box, start, end);
+    }
+
+    /// <summary>Something that has a <see cref="TweenBezier"/> flies in a bow, and is gone.</summary>
+    public static IEnumerator Fly(SceneObject thing, Vector3 start, Vector3 end)
+    {
         const float high = 0.85f;   // above both
-        if (Templates.Instantiate(Box) is not { } box) yield break;
-        var flight = box.Get<TweenBezier>()!;
+        var flight = thing.Get<TweenBezier>()!;
         (flight.curve.Start, flight.curve.End) = (start, end);
         flight.curve.P1 = flight.curve.P2 = Vector3.Lerp(start, end, 0.5f) with { Y = MathF.Max(start.Y, end.Y) + high };
         flight.Reset();
         flight.PlayForward();
         yield return Wait.Seconds(flight.duration);
-        box.OrNone()?.DestroyNow();
+        thing.OrNone()?.DestroyNow();
     }
 
     /// <summary>A box leaps out of a piece, to somebody who stands there.</summary>

@@ -58,7 +58,7 @@ public sealed partial class HomeService
         {
             if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } next) break;
             host = next;
-            if (wanted is null ? host.Name != refused : host.Name == wanted) break;
+            if (wanted is null ? host.Name != refused && host.Name != Hosts.Last : host.Name == wanted) break;
         }
         return host;
     }

@@ -24,11 +24,14 @@ public sealed partial class HomeService
 
     public bool IsLastSight => sights is { IsLast: true };
 
+    /// <summary>The text that tells the guest what to do here.</summary>
+    public string SightsWords => sights?.Pastime.Words ?? "";
+
     /// <summary>The host soon stands beside what is new, and stays there.</summary>
     Sights FindSights(HomeScene home)
     {
         var goal = Pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
-        return new Sights(home.GetFurnitureInfos().Values, IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host);
+        return new Sights(Pastime.Of(freehomeInfo!.Name), home.GetFurnitureInfos().Values, IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
     }
 
     /// <summary>What the host stands beside when all stars have appeared: without anything new, still what they are fondest of.</summary>
@@ -71,25 +74,28 @@ public sealed partial class HomeService
 
     void ShowSights()
     {
-        if (sights is not { HaveAppeared: false, All: > 0 } || HomeScene.Instance is not { } home) return;
-        home.StartRoutine(sights.Appear());
+        if (sights is not { HaveAppeared: false, All: > 0 }) return;
+        sights.Appear();
         LuaService.Instance.FireEvent("SightsAppear");
     }
 
     /// <summary>What the player was invited to see answers with all it has, and the camera comes close, unless stars would move away from the finger.</summary>
     /// <param name="beside">Who belongs to the picture.</param>
-    void Marvel(FurnitureInfo piece, Vector3 beside, float seconds)
+    void Marvel(FurnitureInfo piece, Vector3 beside, float seconds, bool isHeard = true)
     {
         const float wide = 1.8f, tall = 3;   // somebody, with their hat
         if (HomeScene.Instance is not { } home || piece.Obj.Get<Furniture>() is not { } thing) return;
         var seen = new Bounds(piece.Obj.Transform.Position, thing.Top).Join(Bounds.Around(beside + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide)));
         if (Seen.Touched == Seen.All) View?.Show(seen, seconds);
-        thing.OnTapped();
+        thing.OnTapped(isHeard);
         var before = Vector3.Lerp(piece.Obj.Transform.Position, thing.Top, 0.5f) + AgentDirection.GetDirection(AgentDirectionType.Camera);
         home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));
     }
 
     bool IsInvitedTo(FurnitureInfo piece) => isOtherHome && invited?.pieces is [.., var newest] && newest.item == piece.itemId;
+
+    /// <summary>The player's character is on its way.</summary>
+    public static bool IsGuestWalking => AgentService.Instance.MainAgent is { } guest && IsWalking(guest);
 
     static bool IsWalking(Agent who) => who.Alive() && who.Brain.GetFirstGoal() is GoalMoveToPosition;
 
@@ -98,16 +104,16 @@ public sealed partial class HomeService
     {
         if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
         joy?.Stop();
-        Count(piece);
+        var isHeard = !Count(piece) || sights!.Pastime.Tune is null;
         if (!isOtherHome)
         {
             touched = piece;
             LuaService.Instance.FireEvent("PieceTouched", piece.itemId);
         }
-        if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest));
+        if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
         else
         {
-            piece.Obj.Get<Furniture>()?.OnTapped();
+            piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
             TellOf(piece);
             if (home.PlaceBeside(piece, guest) is not { } place) return;
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
@@ -132,13 +138,13 @@ public sealed partial class HomeService
     }
 
     /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>
-    IEnumerator Admire(FurnitureInfo piece, Agent guest)
+    IEnumerator Admire(FurnitureInfo piece, Agent guest, bool isHeard)
     {
         const float far = 4;   // units
         var host = visitNpcGo.OrNone()?.Get<Agent>();
         var isFar = Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far;
         if (isFar && HomeScene.Instance?.PlaceBeside(piece, guest) is { } place) guest.MoveInClickFloor(place, "Walk");
-        Marvel(piece, isFar ? piece.Obj.Transform.Position : guest.GetWorldPosition(), Tried);
+        Marvel(piece, isFar ? piece.Obj.Transform.Position : guest.GetWorldPosition(), Tried, isHeard);
         visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
         if (invited!.reply != "") guest.Get<PopupChat>()?.ShowPopup(Words(invited.reply));
         foreach (var who in (Agent?[])[guest, host])
@@ -156,16 +162,16 @@ public sealed partial class HomeService
         who.Brain.AddSubgoal(new GoalLoopAction(who, "Happy", "Happy", times, null, AgentDirectionType.None));
     }
 
-    /// <summary>The guest has touched another piece with a star, or even the last one.</summary>
-    void Count(FurnitureInfo piece)
+    /// <summary>The guest may have touched another piece with a star, or even the last one.</summary>
+    bool Count(FurnitureInfo piece)
     {
-        if (!isOtherHome) return;
+        if (!isOtherHome) return false;
         ShowSights();
-        if (sights?.Touch(piece) is not true) return;
+        if (sights?.Touch(piece) is not true) return false;
         SmallTalk.Remember(freehomeInfo!.Name, piece.itemId);
         LuaService.Instance.FireEvent("SightTouched");
-        if (sights.IsLast) HomeScene.Instance?.StartRoutine(sights.Appear());
         if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, piece, IsInvitedTo(piece) ? Replied + Read : Read));
+        return true;
     }
 
     /// <summary>Whatever the guest touches, the host has a word about it, and another one the next time.</summary>
@@ -180,29 +186,29 @@ public sealed partial class HomeService
     /// <summary>One after the other; empty ones aren't said.</summary>
     internal static AIUnit Words(params IEnumerable<string> words) => new() { order_popup_text_json = JsonSerializer.Serialize(words.Where(static text => text != "")) };
 
-    /// <summary>The guest has touched all that had a star: what they have won by that leaps out of the last piece, and the whole room answers, one piece after the other.</summary>
+    /// <summary>The guest has touched all that had a star: what they have won by that leaps out of the last piece, or of where all was gathered, and the whole room answers, one piece after the other. To a tune it does so again, and all dance.</summary>
     IEnumerator Applaud(PopupChat host, FurnitureInfo last, float after)
     {
         const float between = 0.12f;   // seconds
         yield return Wait.Seconds(after);
-        if (!host.Alive() || invited is null) yield break;   // the host says goodbye
+        if (!host.Alive() || invited is null || sights is not { Pastime: var pastime } seen) yield break;   // the host says goodbye
         View?.StepBack();
-        if ((HasPresent || HasTreat) && AgentService.Instance.MainAgent is { } guest)
-        {
-            while (IsWalking(guest)) yield return null;
-            if (guest.Alive()) yield return HomeScene.Instance!.Surprise(last, guest);
-        }
+        while (IsGuestWalking) yield return null;
+        if ((HasPresent || HasTreat) && AgentService.Instance.MainAgent is { } guest) yield return HomeScene.Instance!.Surprise(pastime.IsGathered ? Favourite ?? last : last, guest);
         if (!host.Alive() || invited is null) yield break;
-        SoundEngineAudioService.Instance.Play("Win");
+        SoundEngineAudioService.Instance.Play(pastime.Tune ?? "Win");
+        var rounds = pastime.Tune is null ? 1 : 2;
         host.HidePopup();
         foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
-            if (who is not null && !IsWalking(who)) Rejoice(who, 2);
+            if (who is not null && !IsWalking(who)) Rejoice(who, 2 * rounds);
         if (invited.farewell is { Length: > 0 } words) host.ShowPopup(Words(words));
-        foreach (var piece in HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList())
+        var pieces = HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList();
+        for (var i = 0; i < pieces.Count * rounds; i++)
         {
             if (!host.Alive()) yield break;
-            if (piece.Obj.Get<Furniture>() is not { Answers: true } thing) continue;
+            if (pieces[i % pieces.Count].Obj.Get<Furniture>() is not { Answers: true } thing) continue;
             thing.Stir();
+            seen.Cheer(thing.Top);
             yield return Wait.Seconds(between);
         }
     }

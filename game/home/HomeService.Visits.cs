@@ -29,6 +29,7 @@ public sealed partial class HomeService
         }
         KeepLayout();
         Hosts.Arrange(visited);
+        Hosts.Last = visited.Name;
         (freehomeInfo, isOtherHome, news, invited, refused, reminded) = (visited, true, Hosts.NewsOf(visited.Name), Hosts.ShownBy(visited.Name), "", 0);
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
@@ -63,6 +64,7 @@ public sealed partial class HomeService
     void Watch(Sights? seen)
     {
         if (sights is not null) PopChatTextController.FindFaces -= sights.FindStars;
+        sights?.End();
         if (seen is not null) PopChatTextController.FindFaces += seen.FindStars;
         sights = seen;
     }
@@ -79,7 +81,7 @@ public sealed partial class HomeService
     {
         if (!HasPresent && !HasTreat || sights is not { } all || all.Touched == all.All || all.All - all.Touched == reminded) return false;
         reminded = all.All - all.Touched;
-        if (all.HaveAppeared) HomeScene.Instance?.StartRoutine(all.Appear());
+        if (all.HaveAppeared) all.Appear();
         else ShowNews();
         return true;
     }

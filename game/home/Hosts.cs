@@ -7,8 +7,8 @@ public static class Hosts
 {
     static IEnumerable<TableHomeOf> Rows => TableHomeOfUtility.Instance.Data.Values.Where(static row => !string.IsNullOrEmpty(row.owner) && (row.since == 0 || GameLevelExport.MapIscomplete(row.since, is_level_id: false)));
 
-    /// <summary>Who has something new; some are named several times.</summary>
-    public static IEnumerable<string> WithNews => Rows.Select(static row => row.owner).Where(static host => NewsOf(host) is not null);
+    /// <summary>Who has something new; some are named several times. Whom the player has just visited can wait until they have been somewhere else.</summary>
+    public static IEnumerable<string> WithNews => Rows.Select(static row => row.owner).Where(static host => host != Last && NewsOf(host) is not null);
 
     /// <summary>What somebody has told and given so far, and what comes next; none when the player knows all.</summary>
     public static TableHomeOf? NewsOf(string host) => Rows.Where(row => row.owner == host).ElementAtOrDefault(Given(host));
@@ -38,6 +38,13 @@ public static class Hosts
     /// <summary>Who invites next: whom the player has put off, or else whoever has had something new for the longest time. None when nobody has.</summary>
     /// <param name="refused">Who has just been put off, and doesn't ask again at once unless nobody else does.</param>
     public static string? Next(string refused) => WithNews.OrderBy(host => host == refused).ThenByDescending(static host => host == PutOff).ThenBy(static host => NewsOf(host)!.id).FirstOrDefault();
+
+    /// <summary>Whom the player has visited last.</summary>
+    public static string Last
+    {
+        get => PlayerNotesExport.Get("Visited", "");
+        set => PlayerNotesExport.Set("Visited", value);
+    }
 
     /// <summary>Whom the player didn't want to visit yet.</summary>
     public static string PutOff

@@ -5,26 +5,30 @@ using Engine.Drawing;
 using Engine.Physics;
 using tbl;
 
-/// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and what is well in sight: first what is new, then what the player has heard least of, then the most remarkable. Things of a kind count as one. The more is new, the more there are, and the last one comes as a surprise, when the others are gone.</summary>
+/// <summary>What has a mark in the home of somebody else until the guest has touched it: what they were invited to see, and what is well in sight: first what is new, then what the player has heard least of, then the most remarkable. Things of a kind count as one. The more is new, the more there are, and the last one comes as a surprise, when the others are gone. What the marks are, and how they come, is the host's <see cref="Pastime"/>.</summary>
 sealed class Sights
 {
-    const int Fewest = 3, Most = 6;
-    const string Glint = "effects/home/Glint", Burst = "effects/home/Stars";
+    const int Fewest = 3, Usual = 5, Most = 6;
     const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
     const float Larger = 1.5f;                 // the surprise than the others
 
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly SceneObject? surprise;
+    readonly Vector3 pot;
+    Vector3 last;   // where the mark was that flies from thing to thing
+    Routine? showing;
 
     /// <param name="news">The items that have come since the guest was there.</param>
     /// <param name="speaker">Where the host stands and talks.</param>
-    public Sights(IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, IReadOnlyCollection<int> news, Vector3 speaker)
+    /// <param name="pot">Where all that was touched is gathered, if it is.</param>
+    public Sights(Pastime pastime, IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, IReadOnlyCollection<int> news, Vector3 speaker, Vector3 pot)
     {
         const int known = 2;   // beside what is new
-        var glint = Assets.Load<SceneObject>(Glint)!;
+        const float tall = 2.4f;
+        (Pastime, this.pot, last) = (pastime, pot, speaker + tall * Vector3.UnitY);
         var answering = pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).ToList();
-        var most = news.Count == 0 ? Fewest : Math.Min(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Most);
+        var most = news.Count == 0 ? Usual : Math.Min(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Most);
         foreach (var piece in answering
             .Where(piece => isInvitedTo(piece) || IsInSight(piece.Obj.Get<Furniture>()!, speaker))
             .OrderByDescending(isInvitedTo).ThenByDescending(piece => news.Contains(piece.itemId)).ThenBy(static piece => Remarks.Heard(piece.itemId)).ThenByDescending(FameOf))
@@ -32,7 +36,7 @@ sealed class Sights
             if (left.Count == most) break;
             var star = StarOf(piece.Obj.Get<Furniture>()!);
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => Vector3.Distance(other.Transform.Position, star) < Apart)) continue;
-            var copy = glint.Copy(piece.Obj.Transform);
+            var copy = Effect(pastime.Marks[left.Count % pastime.Marks.Length]).Copy(piece.Obj.Transform);
             copy.Transform.Position = star;
             left.Add(piece.itemId, copy);
             surprise = copy;
@@ -43,10 +47,14 @@ sealed class Sights
         Hide();
     }
 
+    static SceneObject Effect(string name) => Assets.Load<SceneObject>("effects/" + name)!;
+
     void Hide()
     {
-        foreach (var star in left.Values) star.ActiveSelf = false;
+        foreach (var mark in left.Values) mark.OrNone()?.ActiveSelf = false;
     }
+
+    public Pastime Pastime { get; }
 
     /// <summary>Whether the host has greeted the guest, or the guest couldn't wait.</summary>
     public bool HaveAppeared { get; private set; }
@@ -54,32 +62,89 @@ sealed class Sights
     /// <summary>Only the surprise is left.</summary>
     public bool IsLast => left.Count == 1 && surprise is not null && left.ContainsValue(surprise);
 
-    /// <summary>All stars that are left appear, one after the other.</summary>
-    public IEnumerator Appear()
+    /// <summary>What is left appears, one after the other, and so does what has been hidden since.</summary>
+    public void Appear()
     {
-        const float between = 0.12f;   // seconds
         HaveAppeared = true;
         Hide();
-        foreach (var star in left.Values.OrderBy(static star => star.Transform.Position.X).ToList())
+        if (showing is not { IsDone: false }) showing = HomeScene.Instance?.StartRoutine(Show());
+    }
+
+    /// <summary>The guest leaves.</summary>
+    public void End() => showing?.Stop();
+
+    IEnumerator Show()
+    {
+        const float between = 0.12f, calm = 0.7f;   // seconds
+        while (left.Count > 0)
         {
-            if (!star.Alive() || star == surprise && !IsLast) continue;
-            star.ActiveSelf = true;
-            SoundEngineAudioService.Instance.Play("Pop");
-            yield return Wait.Seconds(between);
+            if (Pastime.IsShy && HomeService.IsGuestWalking)
+            {
+                Scatter();
+                do yield return null; while (HomeService.IsGuestWalking);
+                yield return Wait.Seconds(calm);
+            }
+            else if (Next() is not { } next) yield return null;
+            else
+            {
+                var place = next.Transform.Position;
+                if (Pastime.Flight is { } flight) yield return HomeScene.Fly(Effect(flight).Copy(next.Transform.Parent), last, place);
+                last = place;
+                if (!next.Alive()) continue;   // the guest was faster
+                next.ActiveSelf = true;
+                SoundEngineAudioService.Instance.Play(Pastime.Sound);
+                yield return Wait.Seconds(Pastime.IsShy ? calm : between);
+            }
         }
     }
+
+    /// <summary>What is to appear now, if anything.</summary>
+    SceneObject? Next()
+    {
+        var next = default(SceneObject);
+        foreach (var mark in left.Values)
+        {
+            if (!mark.Alive() || mark == surprise && !IsLast) continue;
+            if (!mark.ActiveSelf) next ??= mark;
+            else if (Pastime.Flight is not null) return null;
+        }
+        return next;
+    }
+
+    void Scatter()
+    {
+        foreach (var mark in left.Values)
+            if (mark.Alive() && mark.ActiveSelf) Cheer(mark.Transform.Position);
+        Hide();
+    }
+
+    /// <summary>Shows what also flies up from what is touched.</summary>
+    public void Cheer(Vector3 place) => HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Burst), place, BurstLife));
 
     public int All { get; }
     public int Touched => All - left.Count;
 
-    /// <returns>False when it has no star, or none any more.</returns>
+    /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
-        if (!left.Remove(piece.itemId, out var glint)) return false;
-        if (!glint.Alive()) return true;
-        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>(Burst)!, glint.Transform.Position, BurstLife));
-        glint.DestroyNow();
+        if (!left.Remove(piece.itemId, out var mark)) return false;
+        if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
+        if (!mark.Alive()) return true;
+        if (Pastime.IsGathered) HomeScene.Instance?.StartRoutine(Gather(mark));
+        else
+        {
+            if (Pastime.Flight is null) Cheer(mark.Transform.Position);
+            mark.DestroyNow();
+        }
         return true;
+    }
+
+    IEnumerator Gather(SceneObject mark)
+    {
+        mark.ActiveSelf = true;
+        yield return HomeScene.Fly(mark, mark.Transform.Position, pot);
+        Cheer(pot);
+        SoundEngineAudioService.Instance.Play("Splash");
     }
 
     /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces.</summary>

@@ -54,18 +54,18 @@ end
 
 --- What the stars bring: a chest where there is something new, else a treat, which one host a day has.
 local PRIZES = {
-    chest = { picture = "chest_wood", words = "Home_Sights_Chest", won = "Home_Sights_Chest_Won" },
-    treat = { picture = "coin", words = "Home_Sights_Treat", won = "Home_Sights_Treat_Won" },
-    none = { picture = "effects/starlet", words = "Home_Sights_Fun", won = "Home_Sights_All" },
+    chest = { picture = "chest_wood", won = "Home_Sights_Chest_Won" },
+    treat = { picture = "coin", won = "Home_Sights_Treat_Won" },
+    none = { picture = "effects/starlet", won = "Home_Sights_All" },
 }
 
---- How many of the stars the guest has touched, and what that brings.
+--- What the guest does here, how much of it is done, and what that brings.
 function Home:showSights()
     local touched, all = HomeExport.CountTouchedSights(), HomeExport.CountSights()
     local prize = PRIZES[HomeExport.HasPresent() and "chest" or HomeExport.HasTreat() and "treat" or "none"]
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
-    self:text("Doings/Sights/Name", touched == all and prize.won or HomeExport.IsLastSight() and "Home_Sights_Last" or prize.words)
+    self:text("Doings/Sights/Name", touched == all and prize.won or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
     self:picture("Doings/Sights/Sign", prize.picture)
     self:show("Doings/Sights/Sign/Check", prize ~= PRIZES.none and touched == all)
 end

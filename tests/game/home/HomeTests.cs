@@ -165,8 +165,7 @@ public class HomeTests : LoginTest
         GreetsWhoeverTapsOn(AgentService.Instance.GetAgent("Visited")!);
         Assert.False(Await(Home.PlaceFurniture(Chair, (0, 0), 0)));
         Assert.False(Await(Home.RemoveFurniture(1)));
-        var back = HomeService.Instance.BackHome();
-        Until("the player is home", () => back.IsCompleted);
+        Return();
         Assert.Equal(own, Home.Layout.ToString());
     }
 
@@ -208,8 +207,7 @@ public class HomeTests : LoginTest
         Assert.True(HomeExport.PutFurniture(Chair));
         Assert.True(HomeExport.PutFurniture(Chair));
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        var back = HomeService.Instance.BackHome();
-        Until("the player is home", () => back.IsCompleted);
+        Return();
         Assert.Equal(3, Home.GetFurnitureInfos().Values.Count(static piece => piece.itemId == Chair));
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
@@ -717,8 +715,7 @@ public class HomeTests : LoginTest
             Assert.True(Await(HomeService.Instance.FreeEnterHome()));
             foreach (var piece in touches ? Home.GetFurnitureInfos().Values.ToList() : []) HomeService.Instance.Touch(piece);
             var given = HomeExport.TakeLeave();
-            var back = HomeService.Instance.BackHome();
-            Until("the player is home", () => back.IsCompleted);
+            Return();
             return given;
         }
     }
@@ -749,9 +746,9 @@ public class HomeTests : LoginTest
         GoHome();
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         HomeExport.ShowNews();
-        Pass(1);
+        Until("a mark is seen", static () => Marked.Any());
         var bed = Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == 9103).Obj;
-        var (eye, star) = (Camera.Main!.Transform.Position, Scenes.FindAll<EffectComponent>().First(static effect => effect.Object.Name.StartsWith("Glint") && effect.Object.GetAbove<Furniture>() is not null).Transform.Position);
+        var (eye, star) = (Camera.Main!.Transform.Position, MarkOn(Marked.First())!.Transform.Position);
         bed.Transform.Position = star + away * Vector3.Normalize(star - eye) - 0.5f * Vector3.UnitY;
         Pass(0.1f);
         Person.Click(Camera.Main.WorldToScreen(star).AsVector2());
@@ -767,13 +764,14 @@ public class HomeTests : LoginTest
         var before = Visit();
         foreach (var piece in before.OrderBy(static piece => piece.itemId == aquarium)) HomeService.Instance.Touch(piece);
         Pass(3);
-        var back = HomeService.Instance.BackHome();
-        Until("the player is home", () => back.IsCompleted);
+        Return();
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Assert.Equal("Iris", HomeExport.FreeEnterName());   // nobody is visited twice in a row, whatever is new there
+        Return();
 
         var again = Visit();
         Assert.Equal([aquarium], again.Select(static piece => piece.itemId).Intersect(before.Select(static piece => piece.itemId)));
-        Until("Hazel greets", static () => Person.Reads().Contains("Shh… come in!"));
-        Until("she has done so", static () => !AgentService.Instance.GetAgent("Visited")!.Get<PopupChat>()!.IsTalking);
+        Until("Hazel has greeted", static () => !AgentService.Instance.GetAgent("Visited")!.Get<PopupChat>()!.IsTalking);
         HomeService.Instance.Touch(again.First(static piece => piece.itemId == aquarium));
         Until("Hazel has something else to say", static () => Person.Reads().Contains("They've seen you before. They told the snail."));
 
@@ -782,10 +780,22 @@ public class HomeTests : LoginTest
             Assert.True(Await(HomeService.Instance.FreeEnterHome()));
             Assert.Equal("Hazel", HomeExport.FreeEnterName());
             HomeExport.ShowNews();
-            Pass(1);
-            return [.. Home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.GetAllBelow<EffectComponent>().Any(effect => effect.Object.Name.StartsWith("Glint") && effect.Object.Transform.Parent == piece.Obj.Transform))];
+            Until("all but the last are marked", static () => Marked.Count() == HomeExport.CountSights() - 1);
+            return [.. Marked];
         }
     }
+
+    static void Return()
+    {
+        var back = HomeService.Instance.BackHome();
+        Until("the player is home", () => back.IsCompleted);
+    }
+
+    /// <summary>What a guest sees marks on.</summary>
+    static IEnumerable<FurnitureInfo> Marked => Home.GetFurnitureInfos().Values.Where(static piece => MarkOn(piece) is not null);
+
+    static SceneObject? MarkOn(FurnitureInfo piece) =>
+        piece.Obj.GetAllBelow<EffectComponent>().Select(static effect => effect.Object).FirstOrDefault(mark => mark.Name.StartsWith("Glint") && mark.Transform.Parent == piece.Obj.Transform);
 
     [Fact]
     public void The_camera_comes_near_at_a_neighbours_home_but_leaves_stars_where_they_are()
@@ -804,13 +814,32 @@ public class HomeTests : LoginTest
         {
             HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
             Pass(3);
-            Assert.Equal((Math.Max(left - 1, 1), eye), (Stars().Count(static star => Camera.Main!.WorldToView(star.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }), Camera.Main!.Transform.Position));
-            HomeService.Instance.Touch(all.First(piece => Stars().First().GetAbove<Furniture>() == piece.Obj.Get<Furniture>()));
+            Until("marks are seen again", () => Marked.Count(static piece => Camera.Main!.WorldToView(MarkOn(piece)!.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }) == Math.Max(left - 1, 1));
+            Assert.Equal(eye, Camera.Main!.Transform.Position);
+            HomeService.Instance.Touch(Marked.First());
         }
         HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
         Until("the camera comes near", () => Camera.Main!.Transform.Position.Y < eye.Y - 1);
+    }
 
-        IEnumerable<SceneObject> Stars() => all.SelectMany(static piece => piece.Obj.GetAllBelow<EffectComponent>()).Select(static effect => effect.Object).Where(static effect => effect.Name.StartsWith("Glint"));
+    [Fact]
+    public void Who_follows_the_marks_touches_everything_at_each_neighbours()
+    {
+        GoHome();
+        foreach (var host in (string[])["Hazel", "Iris"])
+        {
+            Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+            Assert.Equal(host, HomeExport.FreeEnterName());
+            HomeExport.ShowNews();
+            while (HomeExport.CountTouchedSights() < HomeExport.CountSights())
+            {
+                Until("something is marked at " + host + "'s", static () => Marked.Any());
+                HomeService.Instance.Touch(Marked.First());
+                Pass(1);
+            }
+            Assert.NotEqual(0, HomeExport.TakeLeave());
+            Return();
+        }
     }
 
     [Fact]

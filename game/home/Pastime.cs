@@ -1,0 +1,32 @@
+/// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same.</summary>
+/// <param name="Words">The text that tells the guest what to do.</param>
+/// <param name="Marks">What takes turns above the things; like all of these, a template in effects/.</param>
+/// <param name="Burst">What flies up from a thing that was touched, and from all at the end.</param>
+/// <param name="Sound">The event that is heard when a mark appears.</param>
+sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
+{
+    /// <summary>There is one mark only, which flies like this from thing to thing.</summary>
+    public string? Flight { get; init; }
+
+    /// <summary>Marks go when the guest walks, and come back when nobody stirs.</summary>
+    public bool IsShy { get; init; }
+
+    /// <summary>What was touched flies to the piece that the host is fondest of, and what the guest has won by that comes from there.</summary>
+    public bool IsGathered { get; init; }
+
+    /// <summary>With a number the event of a part of a tune, which the next thing plays in place of its own sound. At the end all of it is heard, and everybody dances.</summary>
+    public string? Tune { get; init; }
+
+    static readonly Pastime Stars = new("Home_Sights_Stars", ["home/Glint"], "home/Stars", "Pop");
+
+    static readonly Dictionary<string, Pastime> OfHosts = new()
+    {
+        ["Rowan"] = new("Home_Sights_Bird", ["home/GlintBird"], "home/Birds", "Bird") { Flight = "home/BirdFlight" },
+        ["Iris"] = new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
+        ["Olive"] = new("Home_Sights_Soup", ["home/GlintCarrot", "home/GlintPumpkin", "home/GlintMint"], "home/Steam", "Pop") { IsGathered = true },
+        ["Hazel"] = new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
+    };
+
+    /// <summary>Whom only the server knows has stars.</summary>
+    public static Pastime Of(string host) => OfHosts.GetValueOrDefault(host, Stars);
+}
