@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Engine.Content;
-using Engine.Drawing;
 using Pb;
 using tbl;
 using Vxf.UI;
