@@ -64,7 +64,6 @@ public sealed class AgentService : Singleton<AgentService>
     {
         LifeCycleService.Instance.onGamePauseEvent += OnPause;
         PopChatTextController.FindFaces = PopupChat.FindFaces;
-        PopChatTextController.FindFaces += EggTrail.FindBeckoning;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLogout);
     }
 

@@ -116,7 +116,7 @@ public sealed class StepCounter : Component
 
     void ShowRow()
     {
-        var wins = LuaGamePlayExport.GetRepeatWinStr() == "" ? 0 : LuaGamePlayExport.GetRepeatWinNum();
+        var wins = LuaGamePlayExport.IsCurLevelRepeatWin() && SystemUnlocks.IsOpen(SystemUnlocks.WinStreak) ? QmNativeCore.LevelSurroundings.Current.WinStreak : 0;
         RowWarnAni?.Object.ActiveSelf = wins > 1;
         Row?.Content = wins.ToString();
     }

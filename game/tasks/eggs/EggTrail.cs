@@ -37,16 +37,6 @@ static class EggTrail
         return true;
     }
 
-    /// <summary>Whoever says that something glitters there must not hide it with their words.</summary>
-    public static void FindBeckoning(List<SeenFace> faces)
-    {
-        const float radius = 0.7f, weight = 6;   // with what glitters around it, and how much it counts beside somebody's face
-        if (Camera.Main is not { } camera) return;
-        foreach (var egg in Hidden)
-            if (egg.IsBeckoning && camera.WorldToScreen(egg.Middle) is { Z: > 0 } seen)
-                faces.Add(new SeenFace(seen.AsVector2(), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), weight));
-    }
-
     static IEnumerable<LogicObjectEasterEggs> Hidden => Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound);
 
     static bool IsCovered(LogicObjectEasterEggs egg) =>

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Engine.Drawing;
 using QmCore.Data;
 using tbl;
 
@@ -69,6 +70,16 @@ public sealed class LogicObjectEasterEggs : LogicObject
     {
         GameEventManager.Instance.Listen(isOn, GameEventDefine.EasterLevelFail, OnLevelEnded);
         GameEventManager.Instance.Listen(isOn, GameEventDefine.EasterObjectUpdate, OnUpdated);
+        PopChatTextController.FindFaces -= FindFace;
+        if (isOn) PopChatTextController.FindFaces += FindFace;
+    }
+
+    /// <summary>Whoever says that something glitters there must not hide it with their words.</summary>
+    void FindFace(List<SeenFace> faces)
+    {
+        const float radius = 0.7f, weight = 6;   // with what glitters around it, and how much it counts beside somebody's face
+        if (IsBeckoning && CanBeFound && Camera.Main is { } camera && camera.WorldToScreen(Middle) is { Z: > 0 } seen)
+            faces.Add(new SeenFace(seen.AsVector2(), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), weight));
     }
 
     protected override void OnUpdate()
