@@ -117,7 +117,7 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.ShowNews"/>
     public static void ShowNews() => Service.ShowNews();
 
-    /// <summary>How many things have a star in the home that is visited, and how many of them the player has touched. "SightTouched" tells of another.</summary>
+    /// <summary>How many things have a mark in the home that is visited, and how many of them the player has touched. "SightTouched" tells of another.</summary>
     public static int CountSights() => Service.Seen.All;
     public static int CountTouchedSights() => Service.Seen.Touched;
 

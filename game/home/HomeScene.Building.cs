@@ -141,9 +141,9 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Shows a copy of an effect for so many seconds.</summary>
-    public static IEnumerator Show(SceneObject effect, Vector3 place, float seconds)
+    public static IEnumerator Show(SceneObject effect, Vector3 place, float seconds, Transform? parent = null)
     {
-        var copy = effect.Copy();
+        var copy = effect.Copy(parent);
         (copy.Transform.Position, copy.ActiveSelf) = (place, true);
         yield return Wait.Seconds(seconds);
         copy.OrNone()?.DestroyNow();

@@ -8,7 +8,7 @@ using tbl;
 // What a guest sees and touches, and what the host says to it.
 public sealed partial class HomeService
 {
-    const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no stars wait, and with what the guest has touched there
+    const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no marks wait, and with what the guest has touched there
     const float Burst = 2.5f;              // seconds
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
@@ -19,7 +19,7 @@ public sealed partial class HomeService
 
     static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
 
-    /// <summary>How many things have a star in the home that is visited, and how many of them the player has touched.</summary>
+    /// <summary>How many things have a mark in the home that is visited, and how many of them the player has touched.</summary>
     public (int Touched, int All) Seen => sights is { HaveAppeared: true } ? (sights.Touched, sights.All) : default;
 
     public bool IsLastSight => sights is { IsLast: true };
@@ -34,7 +34,7 @@ public sealed partial class HomeService
         return new Sights(Pastime.Of(freehomeInfo!.Name), home.GetFurnitureInfos().Values, IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
     }
 
-    /// <summary>What the host stands beside when all stars have appeared: without anything new, still what they are fondest of.</summary>
+    /// <summary>What the host stands beside when all marks have appeared: without anything new, still what they are fondest of.</summary>
     FurnitureInfo? Pride => news is null ? Favourite : HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo);
 
     /// <summary>The host receives the guest in their own way, has a word for them, and then tells what is new, if there is anything.</summary>
@@ -79,7 +79,7 @@ public sealed partial class HomeService
         LuaService.Instance.FireEvent("SightsAppear");
     }
 
-    /// <summary>What the player was invited to see answers with all it has, and the camera comes close, unless stars would move away from the finger.</summary>
+    /// <summary>What the player was invited to see answers with all it has, and the camera comes close, unless marks would move away from the finger.</summary>
     /// <param name="beside">Who belongs to the picture.</param>
     void Marvel(FurnitureInfo piece, Vector3 beside, float seconds, bool isHeard = true)
     {
@@ -186,7 +186,7 @@ public sealed partial class HomeService
     /// <summary>One after the other; empty ones aren't said.</summary>
     internal static AIUnit Words(params IEnumerable<string> words) => new() { order_popup_text_json = JsonSerializer.Serialize(words.Where(static text => text != "")) };
 
-    /// <summary>The guest has touched all that had a star: what they have won by that leaps out of the last piece, or of where all was gathered, and the whole room answers, one piece after the other. To a tune it does so again, and all dance.</summary>
+    /// <summary>The guest has touched all that had a mark: what they have won by that leaps out of the last piece, or of where all was gathered, and the whole room answers, one piece after the other. To a tune it does so again, and all dance.</summary>
     IEnumerator Applaud(PopupChat host, FurnitureInfo last, float after)
     {
         const float between = 0.12f;   // seconds
@@ -230,7 +230,7 @@ public sealed partial class HomeService
         host.Get<PopupChat>()?.ShowPopup(words);
     }
 
-    /// <summary>The thing at somebody else's whose star a finger means.</summary>
+    /// <summary>The thing at somebody else's whose mark a finger means.</summary>
     public FurnitureInfo? StarredAt(Vector2 finger) => isOtherHome ? sights?.At(finger) : null;
 
     /// <summary>Who is visited has another word for whoever taps on them; at home fans do.</summary>

@@ -12,11 +12,13 @@ sealed class Sights
     const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
     const float Larger = 1.5f;                 // the surprise than the others
+    const float Tall = 2.4f;                   // the host
 
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly SceneObject? surprise;
     readonly Vector3 pot;
     Vector3 last;   // where the mark was that flies from thing to thing
+    readonly SceneObject flying = new("Cheers");
     Routine? showing;
 
     /// <param name="news">The items that have come since the guest was there.</param>
@@ -25,10 +27,9 @@ sealed class Sights
     public Sights(Pastime pastime, IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, IReadOnlyCollection<int> news, Vector3 speaker, Vector3 pot)
     {
         const int known = 2;   // beside what is new
-        const float tall = 2.4f;
-        (Pastime, this.pot, last) = (pastime, pot, speaker + tall * Vector3.UnitY);
+        (Pastime, this.pot, last) = (pastime, pot, speaker + Tall * Vector3.UnitY);
         var answering = pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).ToList();
-        var most = news.Count == 0 ? Usual : Math.Min(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Most);
+        var most = Math.Clamp(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Usual, Most);
         foreach (var piece in answering
             .Where(piece => isInvitedTo(piece) || IsInSight(piece.Obj.Get<Furniture>()!, speaker))
             .OrderByDescending(isInvitedTo).ThenByDescending(piece => news.Contains(piece.itemId)).ThenBy(static piece => Remarks.Heard(piece.itemId)).ThenByDescending(FameOf))
@@ -70,8 +71,13 @@ sealed class Sights
         if (showing is not { IsDone: false }) showing = HomeScene.Instance?.StartRoutine(Show());
     }
 
-    /// <summary>The guest leaves.</summary>
-    public void End() => showing?.Stop();
+    /// <summary>The guest leaves, and nothing of it goes along.</summary>
+    public void End()
+    {
+        showing?.Stop();
+        flying.OrNone()?.DestroyNow();
+        if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Stop(tune);
+    }
 
     IEnumerator Show()
     {
@@ -119,7 +125,10 @@ sealed class Sights
     }
 
     /// <summary>Shows what also flies up from what is touched.</summary>
-    public void Cheer(Vector3 place) => HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Burst), place, BurstLife));
+    public void Cheer(Vector3 place)
+    {
+        if (flying.Alive()) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Burst), place, BurstLife, flying.Transform));
+    }
 
     public int All { get; }
     public int Touched => All - left.Count;
@@ -143,6 +152,7 @@ sealed class Sights
     {
         mark.ActiveSelf = true;
         yield return HomeScene.Fly(mark, mark.Transform.Position, pot);
+        if (!flying.Alive()) yield break;
         Cheer(pot);
         SoundEngineAudioService.Instance.Play("Splash");
     }
@@ -186,9 +196,9 @@ sealed class Sights
     /// <summary>Whether the host, or the bubble with their words, is drawn over a point.</summary>
     static bool Covers(Camera camera, Vector3 speaker, Vector3 point)
     {
-        const float tall = 2.4f, slim = 0.4f;   // units, and a part of the height on the screen
+        const float slim = 0.4f;   // a part of the height on the screen
         const float outward = 0.05f, inward = 0.25f, high = 0.18f;   // the bubble, which reaches to the middle of the screen, in parts of the screen's height
-        var (feet, head, at) = (camera.WorldToScreen(speaker), camera.WorldToScreen(speaker + tall * Vector3.UnitY), camera.WorldToScreen(point));
+        var (feet, head, at) = (camera.WorldToScreen(speaker), camera.WorldToScreen(speaker + Tall * Vector3.UnitY), camera.WorldToScreen(point));
         var (aside, above) = (at.X - head.X, at.Y - head.Y);
         if (above <= 0) return at.Y > feet.Y && MathF.Abs(aside) < slim * (head.Y - feet.Y);
         var size = camera.PixelSize;

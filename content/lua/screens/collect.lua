@@ -101,6 +101,7 @@ function collect.aim()
     local before, now = {}, {}
     LuaGamePlayExport.GetOldCollectData(before)
     LuaGamePlayExport.GetDqCollectData(now)
+    if not now.progressText then return end      -- a newer version knows this one
     local count, needs = now.progressText:match("(%d+)/(%d+)")
     return { piece = PICTURES[now.CollectToolIcon], picture = now.CollectAwardIcon, amount = amount(now.AwardNumber), before = hasBrought and before.progress * needs or tonumber(count), now = tonumber(count), needs = tonumber(needs) }
 end

@@ -75,7 +75,9 @@ function Start:showStreak(counts, isLost)
     local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and (wins > 0 or isLost ~= nil)
     self:show("Sheet/Streak", isShown)
     if not isShown then return end
-    local height, width = table.unpack(streak.hang(self, "Sheet/Streak/Row") and ROW.flags or ROW.plain)
+    local hangs = not isLost and streak.hang(self, "Sheet/Streak/Row")      -- after a defeat the number is still the old one
+    self:show("Sheet/Streak/Row", hangs)
+    local height, width = table.unpack(hangs and ROW.flags or ROW.plain)
     UIWindowExport.SetHeight(self:find("Sheet/Streak"), height)
     UIWindowExport.SetWidth(self:find("Sheet/Streak/Words"), width)
     self:text("Sheet/Streak/Words", streak.words(wins))

@@ -63,7 +63,7 @@ local function prizeOf(full)
     return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
 end
 
---- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt, and whether an earlier row is beaten; nil when there is none. It counts as given.
+--- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt, and whether no row was longer; nil when there is none. It counts as given.
 function streak.takePrize()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     before = tonumber(PlayerNotesExport.Get(LENGTH, tostring(math.max(wins - 1, 0))))

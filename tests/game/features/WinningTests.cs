@@ -195,6 +195,7 @@ public class WinningTests : LevelTest
             local _, right = activities.all()
             assert(#right > 0)
             for _, one in ipairs(right) do assert(one.ActivityType ~= activities.COLLECTING) end
+            assert(not require("collect").aim())
             """);
         Assert.Empty(Errors);
     }
