@@ -55,7 +55,7 @@ end
 --- What the stars bring: a chest where there is something new, else a treat, which one host a day has.
 local PRIZES = {
     chest = { picture = "chest_wood", won = "Home_Sights_Chest_Won" },
-    treat = { picture = "coin", won = "Home_Sights_Treat_Won" },
+    treat = { picture = "chest_wood", won = "Home_Sights_Treat_Won" },
     none = { picture = "effects/starlet", won = "Home_Sights_All" },
 }
 

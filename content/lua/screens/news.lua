@@ -101,7 +101,7 @@ local function send(isPromised)
     if homecoming.isOver() and not homecoming.isThere() then return end
     local next = news.next()
     if not next and dressed() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
-    if layers.front("dims") or guides.isShown() then return news.come() end
+    if layers.front("dims") or layers.front("covers") or guides.isShown() then return news.come() end
     if cart.delays(function() send(isPromised) end) then return end
     local praise = not (isPromised and next) and admire()
     if not praise and not (next and AgentExport.Send(next.who, VISIT)) then return end
