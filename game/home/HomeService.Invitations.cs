@@ -26,19 +26,16 @@ public sealed partial class HomeService
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo(EventFreeRefused)) with
         {
             replacementMap = new() { ["name"] = host.Name, ["words"] = news?.invitation ?? Hosts.Find(host.Name)?.usual ?? "" },
-            picture = Hosts.ShownBy(host.Name)?.pieces is [.., var newest] ? ItemBaseUtility.Instance.Get(newest.item)?.icon : null,
+            picture = PictureOf(news ?? (Hosts.HaveTreat ? null : Hosts.ShownBy(host.Name))),
         });
     }
 
     /// <summary>The picture of what the player will be shown at the next home they visit, or else of the treat that waits there today; "" without either.</summary>
-    public string Expected
-    {
-        get
-        {
-            var item = Hosts.Next(refused) is { } host ? Hosts.NewsOf(host)!.pieces[^1].item : Hosts.HaveTreat ? TableRewardGroupUtility.Instance.Get(Hosts.Treat)!.ItemIds[0] : 0;
-            return ItemBaseUtility.Instance.Get(item)?.icon ?? "";
-        }
-    }
+    public string Expected => Hosts.Next(refused) is { } host ? PictureOf(Hosts.NewsOf(host)) : Hosts.HaveTreat ? PictureOf(null) : "";
+
+    /// <summary>What a host has to show, or else the treat.</summary>
+    static string PictureOf(TableHomeOf? shown) =>
+        ItemBaseUtility.Instance.Get(shown?.pieces[^1].item ?? TableRewardGroupUtility.Instance.Get(Hosts.Treat)!.ItemIds[0])?.icon ?? "";
 
     /// <summary>The player walks around in their own home.</summary>
     bool IsFree => CurrentState == HomeState.Normal && !isOtherHome;

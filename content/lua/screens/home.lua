@@ -52,22 +52,19 @@ function Home:showInvitation()
     if picture ~= "" then self:picture("Doings/Visit/Next/Icon", picture) end
 end
 
---- What the stars bring: a chest where there is something new, else a treat, which one host a day has.
-local PRIZES = {
-    chest = { picture = "chest_wood", won = "Home_Sights_Chest_Won" },
-    treat = { picture = "chest_wood", won = "Home_Sights_Treat_Won" },
-    none = { picture = "effects/starlet", won = "Home_Sights_All" },
-}
+--- What who touches everything gets where there is something new, and from one host a day; and what others learn.
+local PRIZE, NONE = { picture = "chest_wood", won = "Home_Sights_Chest_Won" }, { picture = "effects/starlet", won = "Home_Sights_All" }
 
 --- What the guest does here, how much of it is done, and what that brings.
 function Home:showSights()
     local touched, all = HomeExport.CountTouchedSights(), HomeExport.CountSights()
-    local prize = PRIZES[HomeExport.HasPresent() and "chest" or HomeExport.HasTreat() and "treat" or "none"]
+    local prize = (HomeExport.HasPresent() or HomeExport.HasTreat()) and PRIZE or NONE
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
     self:text("Doings/Sights/Name", touched == all and prize.won or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
     self:picture("Doings/Sights/Sign", prize.picture)
-    self:show("Doings/Sights/Sign/Check", prize ~= PRIZES.none and touched == all)
+    self:show("Doings/Sights/Sign/Check", prize ~= NONE and touched == all)
+    self:glint("Doings/Leave", isAway and all > 0 and touched == all)
 end
 
 events.on("SightsAppear", function() Home:showSights() end)
