@@ -130,7 +130,7 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.SightsWords"/>
     public static string GetSightsWords() => Service.SightsWords;
 
-    /// <summary>Only the surprise is left of all that has a star.</summary>
+    /// <summary>Only the surprise is left of all that has a mark.</summary>
     public static bool IsLastSight() => Service.IsLastSight;
 
     /// <inheritdoc cref="HomeService.RemindOfStars"/>

@@ -53,8 +53,8 @@ public static class Hosts
         set => PlayerNotesExport.Set("PutOff", value);
     }
 
-    /// <summary>What a host gives who has nothing new.</summary>
-    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36102;
+    /// <summary>What a host gives who has nothing new, and others beside their present.</summary>
+    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36101;
 
     /// <summary>Nobody has given it to the player today.</summary>
     public static bool HaveTreat
