@@ -28,7 +28,8 @@ function NewTool:opened(gift, look)
     self.purse:open()
     self:text("Sheet/Heading/Title", item.Name)
     self:picture("Sheet/Item/Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
-    self:text("Sheet/Item/Count", rewards.amount(gift.item_id, gift.count))
+    -- Players begin with some of each tool: the level will show all of them.
+    self:text("Sheet/Item/Count", rewards.amount(gift.item_id, look and gift.count or LuaGamePlayExport.GetItemsCountWithID(gift.item_id)))
     self:text("Sheet/Words", item.Des)
     host.stand(self, "Process_win")
 end
