@@ -11,7 +11,7 @@
 --
 -- The garden shall be seen, and who stands in it: a button that has no progress and says no "stays" comes to its side only while something is to be taken
 -- there, or with its dot. Else it is behind "More".
--- Whatever happens while the player is there, no button takes another's place: they would press the wrong one.
+-- Whatever happens while the player is there, no button takes another's place: they would press the wrong one. Only the last one leaves its own.
 local clock = require "clock"
 local dots = require "dots"
 local events = require "events"
@@ -86,6 +86,7 @@ end
 local function stand(side, all, rest)
     local types, column, open = isSeen and standing[side] or {}, {}, {}
     for _, activity in ipairs(all) do open[activity.ActivityType] = activity end
+    while #types > 0 and not (open[types[#types]] and hasPlace(open[types[#types]])) do table.remove(types) end       -- nothing stands below it
     for i, type in ipairs(types) do column[i], open[type] = open[type] or GAP, nil end
     for _, activity in ipairs(all) do
         if open[activity.ActivityType] then

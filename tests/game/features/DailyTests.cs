@@ -92,7 +92,7 @@ public class DailyTests : LoginTest
         Come(hasServer: false);
         Pass(2);
         Assert.False(Person.Sees("SignIn"));   // it opens by itself once a day
-        Person.Click("Left/Activity");
+        Person.Click("Left/Activity(Clone)");   // below the chest
         Take();
         Take();
         Assert.Equal(("1 2 3 4|", "100 5 3"), (Gifts, Purse));
@@ -199,15 +199,15 @@ public class DailyTests : LoginTest
         Come(first: "LuaRewardExport.ReqLevelReward(36101, {}, true)");
         Until("the stall has opened", static () => Heard().Contains("StoreData"));
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Assert.Equal(("1 4!", "3"), Buttons());
-        Take();
-        Pass(0.5f);
-        Run("local activities = require 'activities' local left = activities.buttons() activities.open(left[2])");
-        Assert.Equal(("1 4", "3"), Buttons());   // a look takes nothing
+        Assert.Equal(("4! 1", "3"), Buttons());
+        Run("require('dots').look(require('activities').CHESTS) require('activities').update()");
+        Assert.Equal(("4 1", "3"), Buttons());   // a look takes nothing
         Player.AddItemWithResult(chest, -1, PlayerDataOpType.OverrideSyncData);
-        Assert.Equal(("1 -", "3"), Buttons());
+        Assert.Equal(("- 1", "3"), Buttons());
         Player.AddItemWithResult(chest, 1, PlayerDataOpType.OverrideSyncData);
-        Assert.Equal(("1 4!", "3"), Buttons());
+        Assert.Equal(("4! 1", "3"), Buttons());
+        Take();
+        Assert.Equal(("4!", "3"), Buttons());   // below the last one nothing stands
     }
 
     [Fact]
