@@ -3,14 +3,15 @@
 --
 --     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
 --
--- "hasNews" returns what waits, as dots.lua takes it: true for a gift. An activity may also have the functions "isThere", without which
+-- "hasNews" returns what waits, as dots.lua takes it: a text for what is only to be seen. An activity may also have the functions "isThere", without which
 -- it is always there, "progress", the few letters that say on the button how far it is, and "calls", which returns whether it wants to open by
 -- itself, or a text that names the reason. One does so each time that the player comes to the garden, the first in the table, after a present
 -- if there is one; the others wait. Each does so once a day for the same reason: whoever has closed it finds its button. Nothing does after a
 -- scene of the story, nor where it leads, until the player comes again.
 --
--- The garden shall be seen: a button that has no progress and says no "stays" comes to its side only when something waits, else it is behind "More".
--- Whatever happens while the player is there, no button takes another's place: they would press the wrong one.
+-- The garden shall be seen, and who stands in it: a button that has no progress and says no "stays" comes to its side only while something is to be taken
+-- there, or with its dot. Else it is behind "More".
+-- Whatever happens while the player is there, no button takes another's place: they would press the wrong one. Only the last one leaves its own.
 local clock = require "clock"
 local dots = require "dots"
 local events = require "events"
@@ -62,22 +63,36 @@ end
 
 local function waiting(activity) return activity.screen.hasNews and activity.screen.hasNews() end
 
+--- What waits behind the buttons of all open activities, by their type.
+function activities.news()
+    local news = {}
+    for _, side in ipairs { activities.all() } do
+        for _, activity in ipairs(side) do news[activity.ActivityType] = waiting(activity) end
+    end
+    return news
+end
+
 --- A few letters that say how far it is; "" for most.
 function activities.progress(activity) return activity.screen.progress and activity.screen.progress() or "" end
 
---- Whether its button has a place of its own, even when nothing waits. Others come with what waits.
-local function stays(activity) return activity.screen.stays or activities.progress(activity) ~= "" end
+--- Whether its button has a place at the side now.
+local function hasPlace(activity)
+    if activity.screen.stays or activities.progress(activity) ~= "" or dots.isCalling(activity.ActivityType) then return true end
+    local what = waiting(activity)
+    return what and type(what) ~= "string"
+end
 
 --- Puts buttons below each other: first those that stand there already, then what has something for the player. All else rests.
 local function stand(side, all, rest)
     local types, column, open = isSeen and standing[side] or {}, {}, {}
     for _, activity in ipairs(all) do open[activity.ActivityType] = activity end
+    while #types > 0 and not (open[types[#types]] and hasPlace(open[types[#types]])) do table.remove(types) end       -- nothing stands below it
     for i, type in ipairs(types) do column[i], open[type] = open[type] or GAP, nil end
     for _, activity in ipairs(all) do
         if open[activity.ActivityType] then
-            local hasPlace = stays(activity) or waiting(activity)
-            table.insert(hasPlace and column or rest, activity)
-            if hasPlace then types[#types + 1] = activity.ActivityType end
+            local stands = hasPlace(activity)
+            table.insert(stands and column or rest, activity)
+            if stands then types[#types + 1] = activity.ActivityType end
         end
     end
     standing[side] = types
@@ -93,9 +108,6 @@ end
 
 --- The player sees the buttons now.
 function activities.seen() isSeen = true end
-
---- Whether it deserves a red dot.
-function activities.isNew(activity) return dots.isNew(activity.ActivityType, waiting(activity)) end
 
 function activities.open(activity)
     dots.look(activity.ActivityType, waiting(activity))

@@ -10,6 +10,7 @@ local texts = require "texts"
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
+local FEW = 3               -- what was in so many, players remember
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other
 
 local Chests = panels.dialog { name = "Chests" }
@@ -17,8 +18,10 @@ local Chests = panels.dialog { name = "Chests" }
 local isOpening = false     -- until the player has seen what was in them
 local closed = {}           -- the chests that are still to be opened, one after the other
 local opened                -- the one that is being opened
-local found = {}            -- all that was in those before it
+local found = {}            -- all that was in those that were opened now
+local openings = 0          -- how many those were
 local given                 -- chests that the player has just got, and opens without a look at the others
+local whenOpen              -- what follows then
 
 local function owned(kind) return LuaGamePlayExport.GetItemsCountWithID(kind.id) end
 
@@ -89,20 +92,20 @@ function Chests:showContents()
 end
 
 local function openNext()
-    opened = table.remove(closed, 1)
+    opened, openings = table.remove(closed, 1), openings + 1
     TreasureChestExport.OpenTreasureChestReq(opened.id)
 end
 
 --- Opens chests, each for itself: half the joy is not to know what comes.
 local function open(chests)
     if isOpening or #chests == 0 then return end
-    isOpening, closed, found = true, chests, {}
+    isOpening, closed, found, openings = true, chests, {}, 0
     openNext()
 end
 
---- Opens chests that the player has just got, as soon as the server knows of them.
-function Chests.openGiven(items)
-    given = {}
+--- Opens chests that the player has just got, as soon as the server knows of them, and then calls the function.
+function Chests.openGiven(items, opened)
+    given, whenOpen = {}, opened
     for _, kind in ipairs(KINDS) do
         for _, item in ipairs(items) do
             if item == kind.id then given[#given + 1] = kind end
@@ -123,23 +126,25 @@ local function finish()
     isOpening = false
     GameEventQueueManagerExport.SetBlock(false)
     activities.update()
+    if whenOpen then whenOpen() end
+    whenOpen = nil
     if not Chests.isOpen then return end
     if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
 end
 
---- The best comes last. Whoever has opened several sees once more all that was in them.
+--- The best comes last. Whoever has opened many sees once more all that was in them.
 events.on("TreasureChestRsp", function(things)
     if #things == 0 then
         isOpening = false
         if Chests.isOpen then Chests:choose(best() or Chests.chosen) end
         return popups.refuse(texts.of("Chest_Stuck"))
     end
-    local items, isFirst = {}, #found == 0
+    local items = {}
     for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num, worth = worth(thing), place = i } end
     table.sort(items, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
     rewards.showItems(items, function(goesOn)
         if goesOn and #closed > 0 then return openNext() end        -- else the others stay closed
-        if isFirst then return finish() end
+        if openings <= FEW then return finish() end
         table.sort(found, function(a, b) return a.worth > b.worth or a.worth == b.worth and a.item_id < b.item_id end)
         rewards.showItems(found, finish, "Chest_Together")
     end, "Chest_Title", opened.picture, #closed > 0 and texts.of("Chest_Next", { count = #closed }))
@@ -159,10 +164,10 @@ events.on("OnNotifyGameItemCountChanged", function(_, item)
 end)
 
 local function look()
-    given = nil     -- the server may not have answered
+    given, whenOpen = nil, nil      -- the server may not have answered
     LuaGamePlayExport.ReqTreasureChest()
 end
 
-activities.add(activities.CHESTS, { open = look, isThere = function() return best() ~= nil end, hasNews = function() return true end })
+activities.add(activities.CHESTS, { open = look, isThere = function() return best() ~= nil end, hasNews = function() return #allOwned() end })
 
 return Chests

@@ -1,21 +1,73 @@
--- A red dot on a button says that something waits behind it: a gift until it is taken, all else until the player has looked at it.
+-- A red dot on a button says that something can be taken, done or seen there of which the player doesn't know yet. It goes out as soon as they have looked.
 --
--- What waits is true for a gift; a number of things; a text that tells it from what waited before; false or nil when nothing does.
+-- In the garden at most three call at once, the most worthwhile first: dots all over the place lead nobody. The others wait until those are out, or
+-- until the player comes again.
+--
+-- What waits is a number of things, of which one more is news; a text that tells it from what waited before; true for what is as new tomorrow, unless it
+-- has been taken by then; false or nil when nothing does.
+local clock = require "clock"
+local places = require "places"
+
 local LOOKED = "Looked_"        -- a note of the player's for each button: what waited when they last looked
+local MOST = 3
+local ORDER = {                 -- who calls first: buttons of the garden, or types of activities.lua
+    1,          -- the gift of the day
+    7,          -- comfort after a defeat: it is gone tomorrow
+    4,          -- chests
+    "Dress",
+    6,          -- presents at the door
+    2,          -- the party
+    "Gardens",
+    "Home",
+    "Eggs",
+    5,          -- the home's fame
+    3,          -- the market stall
+    "Road",
+}
 
 local dots = {}
 
---- Whether a gift waits behind that button, or more than when the player last looked.
+local waits = {}        -- what waits in the garden, by button
+local turns = {}        -- the same buttons: whether each calls, or waits for its turn
+
+local function note(what) return what == true and clock.today() or tostring(what or "") end
+
+--- Whether something waits behind that button of which the player doesn't know yet.
 function dots.isNew(name, what)
-    if what == true then return true end
     local seen = PlayerNotesExport.Get(LOOKED .. name, "")
-    if type(what) ~= "number" then return what and what ~= seen or false end
-    local before = tonumber(seen) or 0
-    if what < before then PlayerNotesExport.Set(LOOKED .. name, tostring(what)) end        -- some of it was taken: the next thing is new again
-    return what > before
+    local isLess = type(what) == "number" and what < (tonumber(seen) or 0)
+    if isLess or not what and seen ~= "" then PlayerNotesExport.Set(LOOKED .. name, note(what)) end        -- some of it was taken: the next thing is new again
+    if type(what) == "number" then return what > (tonumber(seen) or 0) end
+    return what and note(what) ~= seen or false
 end
 
 --- The player looks at it.
-function dots.look(name, what) PlayerNotesExport.Set(LOOKED .. name, tostring(what or "")) end
+--- @param what What waits there now; without it, what waited in the garden.
+function dots.look(name, what)
+    if what == nil then what = waits[name] end
+    PlayerNotesExport.Set(LOOKED .. name, note(what))
+end
+
+--- Chooses who calls the player.
+--- @param all What waits in the garden, by button.
+function dots.choose(all)
+    waits = all
+    local new, calling = {}, 0
+    for _, name in ipairs(ORDER) do
+        if dots.isNew(name, waits[name]) then new[#new + 1] = name else turns[name] = nil end
+        if turns[name] then calling = calling + 1 end
+    end
+    if calling == 0 then turns = {} end
+    for _, name in ipairs(new) do
+        if turns[name] == nil then
+            turns[name] = calling < MOST
+            calling = calling + 1
+        end
+    end
+end
+
+function dots.isCalling(name) return turns[name] == true end
+
+places.entered(function() turns = {} end)
 
 return dots

@@ -35,8 +35,15 @@ local AFTER = 2         -- seconds between them: the garden itself comes first
 local REMINDS = 1.5     -- seconds until the player hears of what they left beside the road
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
---- What waits at home: new furniture, and people who have something for the player.
-local function homeNews() return HomeExport.CountNews() end
+--- The buttons that are always there, as dots.lua calls them: where their dots are, and what waits behind them. At home that is new furniture, and
+--- people who have something for the player.
+local CALLING = {
+    Home = { dot = "Home/New", news = function() return HomeExport.CountNews() end },
+    Dress = { dot = "Dress/New", news = wardrobe.hasNews },
+    Gardens = { dot = "Right/Gardens/New", news = gardens.hasNews },
+    Road = { dot = "Ways/Signpost/New/Dot", news = finds.isWaiting },
+    Eggs = { dot = "Rest/Eggs/New", news = eggs.isReady },
+}
 
 local Hall = panels.screen {
     name = "Hall",
@@ -52,28 +59,33 @@ local Hall = panels.screen {
             if self.number then start:open(self.number) else map:open() end
         end,
         ["Row"] = streak.explain,
-        ["Ways/Signpost"] = function() map:open() end,
+        ["Ways/Signpost"] = function(self)
+            self:look("Road")
+            map:open()
+        end,
         ["Ways/Tasks"] = function(self)
             guides.done(self)
             tasks:open()
         end,
         ["Ways/Wish"] = function() if tasks.next() then tasks:ask() else collect.come() end end,
         ["Right/Gardens"] = function(self)
-            self:show("Right/Gardens/New", false)
+            self:look("Gardens")
             gardens:open()
         end,
-        ["Home"] = function()
-            dots.look("Home", homeNews())
+        ["Home"] = function(self)
+            self:look("Home")
             home.enter()
         end,
         ["More"] = function(self) self:unfold(not self.isUnfolded) end,
         ["Rest/Snapshot"] = function() postcard:open() end,
         ["Rest/Eggs"] = function(self)
-            dots.look("Eggs", eggs.isReady())
-            self:showEggs()
+            self:look("Eggs")
             eggs:open()
         end,
-        ["Dress"] = wardrobe.enter,
+        ["Dress"] = function(self)
+            self:look("Dress")
+            wardrobe.enter()
+        end,
     },
 }
 
@@ -89,14 +101,10 @@ function Hall:opened()
         clock.after(i * AFTER, function() if self.isOpen and not panel.id then panel:load() end end)
     end
     self.purse:open()
-    self:showGardens()
     self:showLevel()
     self:wish()
-    self:show("Dress/New", wardrobe.hasNews())
-    self:show("Home/New", dots.isNew("Home", homeNews()))
     self:showFind()
-    self:showEggs()
-    self:showActivities()
+    self:showNews()
     self:unfold(false)
 end
 
@@ -109,12 +117,6 @@ function Hall:unfold(isUnfolded)
     local rest, size = self:find("Rest"), panels.buttonSize()
     UITweenScaleExport.SetTo(rest, size, size, 1)
     UITweenScaleExport.Play(rest, true, true)
-end
-
---- The way to the other gardens: a task may open the first of them.
-function Hall:showGardens()
-    self:show("Right/Gardens", gardens.isNeeded())
-    self:show("Right/Gardens/New", gardens.hasNews())
 end
 
 --- The next level on the road; none when all are won: then he chooses.
@@ -136,17 +138,23 @@ function Hall:showFind()
     end)
 end
 
---- What is hidden here: a garden may open more of it while the player is there.
-function Hall:showEggs()
-    local isNew, left = dots.isNew("Eggs", eggs.isReady()), eggs.left()
-    self:show("Rest/Eggs", eggs.isNeeded())
-    self:show("Rest/Eggs/New", isNew)
-    self:show("More/New", isNew)
-    self:text("Rest/Eggs/Left", left > 0 and left or "")
+--- The player looks at what waits behind a button.
+function Hall:look(button)
+    dots.look(button)
+    self:showNews()
 end
 
---- The buttons of all that goes on besides.
-function Hall:showActivities()
+--- What calls the player, and the buttons that come and go.
+function Hall:showNews()
+    local waiting = activities.news()
+    for name, button in pairs(CALLING) do waiting[name] = button.news() end
+    dots.choose(waiting)
+    for name, button in pairs(CALLING) do self:show(button.dot, dots.isCalling(name)) end
+    self:show("More/New", dots.isCalling("Eggs"))
+    self:show("Right/Gardens", gardens.isNeeded())      -- a task may open the first of the others
+    self:show("Rest/Eggs", eggs.isNeeded())
+    local hidden = eggs.left()      -- more of it may come while the player is there
+    self:text("Rest/Eggs/Left", hidden > 0 and hidden or "")
     local shown = {}
     shown.Left, shown.Right, shown.Rest = activities.buttons()
     for name, side in pairs(shown) do
@@ -154,7 +162,7 @@ function Hall:showActivities()
             place:show("Button", not activity.isGone)
             if activity.isGone then return end
             place:picture("Button/Icon", activity.Imgae)
-            place:show("Button/New", activities.isNew(activity))
+            place:show("Button/New", dots.isCalling(activity.ActivityType))
             place:text("Button/Progress", activities.progress(activity))
             place:listen("Button", "OnClick", function() activities.open(activity) end)
         end)
@@ -163,7 +171,7 @@ end
 
 activities.watch(function()
     if not Hall.isOpen then return end
-    Hall:showActivities()
+    Hall:showNews()
     Hall:wish()
     Hall:letCall()
 end)
@@ -212,7 +220,7 @@ end
 events.on("OnTaskChange", function()
     if not Hall.isOpen then return end
     Hall:wish()
-    Hall:showGardens()
+    Hall:showNews()
 end)
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop", "WardrobeClosed" } do
     events.on(ending, function()
@@ -242,7 +250,7 @@ for _, change in ipairs { "RoadFound", "RoadLeft" } do
 end
 
 events.on("EggsChanged", function()
-    if Hall.isOpen then Hall:showEggs() end
+    if Hall.isOpen then Hall:showNews() end
 end)
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.

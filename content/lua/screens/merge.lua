@@ -112,7 +112,7 @@ end
 
 function Merge:closed()
     clock.cancel(self.admiring)
-    dots.look("Merge", MergeExport.CountTwins())
+    dots.look("Merge", MergeExport.HasPairs() or MergeExport.CountTwins())
     events.raise("MergeClosed")
 end
 

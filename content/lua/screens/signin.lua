@@ -6,6 +6,7 @@ local events = require "events"
 local guests = require "guests"
 local host = require "host"
 local panels = require "panels"
+local popups = require "popups"
 local places = require "places"
 local rewards = require "rewards"
 local story = require "story"
@@ -16,6 +17,7 @@ local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
 local POSTMAN = "Pip"       -- knows what comes tomorrow
 local CHEST = 6             -- an item type in tables/ItemBase.txt
+local TICKED = 0.7          -- seconds that a day is seen with its tick before its gift is shown
 local BRINGERS = 10         -- texts of neighbours who bring a gift, one after the other
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
@@ -38,7 +40,7 @@ end
 
 --- @param activity The row of the calendar.
 function SignIn:opened(activity)
-    self.chests = {}        -- those among what has been taken now
+    self.chests, self.isTaking = {}, false      -- those among what has been taken now
     self.activity = activity
     self:update()
     host.stand(self, "Idle_head1")
@@ -101,8 +103,8 @@ function SignIn:update()
     self.next = self.days[waiting[1]]
     self:each("Sheet/Days/Day", { table.unpack(self.days, 1, LAST - 1) }, function(view, day) self:showDay(view, day) end)
     self:showDay(self.last, self.days[LAST])
-    self:text("Sheet/Take/Label", self.next and "SignIn_Take" or #self.chests > 0 and "SignIn_Open" or "SignIn_Bye")
-    self:glint("Sheet/Take", self.next ~= nil or #self.chests > 0)
+    self:text("Sheet/Take/Label", self.next and "SignIn_Take" or "SignIn_Bye")
+    self:glint("Sheet/Take", self.next ~= nil)
     self:tell(#waiting)
 end
 
@@ -120,19 +122,21 @@ function SignIn:showDay(view, day)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
 end
 
---- A neighbour has brought the gift, and says so, or names tomorrow's.
-function SignIn:tell(waiting)
-    if waiting > 0 then
-        local who, greeting = story.said("SignIn_By_" .. (rounds() * LAST + self.next.number) % BRINGERS + 1)
-        local isTwin = rewards.isTwin(self.next.gifts[1].item_id, 1)
-        self.bringer = who
-        return self:say(isTwin and "SignIn_Twin" or waiting == 1 and greeting or texts.of("SignIn_Many", { count = waiting }))
-    end
-    local isFinished = LuaRewardExport.GetLoginRewardFinish()
-    local day = self.days[LuaRewardExport.GetLoginRewardIconId()]
+--- What comes tomorrow. The player relies on it from now on.
+local function tomorrow(days)
+    local day = days[LuaRewardExport.GetLoginRewardIconId()]
     local gift = day.gifts[1]
     PlayerNotesExport.Set(PROMISED .. day.number, rounds() .. ":" .. day.group)
-    self:say(texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
+    return texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) })
+end
+
+--- A neighbour has brought the gift, and says so. To who has taken it they name tomorrow's.
+function SignIn:tell(waiting)
+    if waiting == 0 then return self:say(tomorrow(self.days)) end
+    local who, greeting = story.said("SignIn_By_" .. (rounds() * LAST + self.next.number) % BRINGERS + 1)
+    local isTwin = rewards.isTwin(self.next.gifts[1].item_id, 1)
+    self.bringer = who
+    self:say(isTwin and "SignIn_Twin" or waiting == 1 and greeting or texts.of("SignIn_Many", { count = waiting }))
 end
 
 function SignIn:say(words)
@@ -140,27 +144,37 @@ function SignIn:say(words)
     guests.bring(self, "Host/Guest", self.bringer, words)
 end
 
---- The gift is the player's at once, with or without a server. Whoever has got a chest opens it next.
+--- The gift is the player's at once, with or without a server. Then it gets its tick, and is shown.
 function SignIn:take()
     local day = self.next
-    if not day then
-        self:close()
-        if #self.chests > 0 then chests.openGiven(self.chests) end
-        return
-    end
-    local gift = {}
-    LuaGamePlayExport.GetQmItemInfo(day.gifts[1].item_id, gift)
-    if gift.Type == CHEST then self.chests[#self.chests + 1] = day.gifts[1].item_id end
+    if self.isTaking then return end
+    if not day then return self:close() end
+    self.isTaking = true
     PlayerNotesExport.Set(GIVEN .. day.number, tostring(day.group))
     LuaRewardExport.ReceiveLoginAward(day.group, day.number)
     if #progress() == LAST then PlayerNotesExport.Set(ROUNDS, tostring(rounds() + 1)) end
-    self:update()
     activities.update()
+    day.view:show("Check", true)
     UITweenScaleExport.Play(day.view:find("Check"), true, true)
     UIEffectExport.PlayByID(day.view:find("Icon"), APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Reward")
-    local isLast = day.number == LAST
-    if isLast or LuaGamePlayExport.IsFurniture(day.gifts[1].item_id) then rewards.showItems(day.gifts, nil, isLast and texts.of("SignIn_Last")) end
+    clock.after(TICKED, function() self:unwrap(day) end)
+end
+
+--- After the last gift the calendar has nothing more to say. Then chests are opened, one after the other, and the garden tells of tomorrow.
+function SignIn:unwrap(day)
+    local _, waiting = progress()
+    local gift, isOver = {}, #waiting == 0
+    self.isTaking = false
+    if isOver then self:close() elseif self.isOpen then self:update() end
+    LuaGamePlayExport.GetQmItemInfo(day.gifts[1].item_id, gift)
+    if gift.Type == CHEST then self.chests[#self.chests + 1] = day.gifts[1].item_id end
+    local words = isOver and tomorrow(round(self.activity))
+    local function goOn()
+        if not isOver then return end
+        if #self.chests > 0 then chests.openGiven(self.chests, function() popups.toast(words) end) else popups.toast(words) end
+    end
+    if gift.Type == CHEST then goOn() else rewards.showItems(day.gifts, goOn, day.number == LAST and texts.of("SignIn_Last") or nil) end
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }
@@ -179,14 +193,13 @@ places.entered(function(place)
 end)
 
 events.on("OnSignInDays", function()
-    if SignIn.isOpen then SignIn:update() end
+    if SignIn.isOpen and not SignIn.isTaking then SignIn:update() end
     activities.update()
 end)
 
 activities.add(activities.SIGN_IN, {
     open = function(activity) SignIn:loadThen(function() SignIn:open(activity) end) end,
     hasNews = LuaRewardExport.CanReceiveLoginReward,
-    stays = true,
     calls = LuaRewardExport.CanReceiveLoginReward,
     isThere = function()        -- without a server nobody knows the days
         local taken, waiting = progress()

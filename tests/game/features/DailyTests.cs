@@ -44,8 +44,8 @@ public class DailyTests : LoginTest
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
         Pass(0.5f);
         Person.Click("Sheet/Take");
-        Pass(0.5f);
-        Person.ClickAway("Thanks");   // furniture is presented
+        Pass(1.5f);   // it gets its tick
+        Person.ClickAway("Thanks");
     }
 
     static void TellServer() => Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
@@ -77,8 +77,6 @@ public class DailyTests : LoginTest
         Come();
         Take();
         Assert.Equal(("1|", "100 5 3"), (Gifts, Purse));
-        Person.Click("Sheet/Take");   // says goodbye now
-        Pass(0.5f);
         Assert.False(Person.Sees("SignIn"));
 
         Come();   // it ended before the server knew
@@ -94,7 +92,7 @@ public class DailyTests : LoginTest
         Come(hasServer: false);
         Pass(2);
         Assert.False(Person.Sees("SignIn"));   // it opens by itself once a day
-        Person.Click("Left/Activity");
+        Person.Click("Left/Activity(Clone)");   // below the chest
         Take();
         Take();
         Assert.Equal(("1 2 3 4|", "100 5 3"), (Gifts, Purse));
@@ -103,14 +101,14 @@ public class DailyTests : LoginTest
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
         Assert.Equal("100 5 3", Purse);
         Take();
-        Assert.Contains("Five new gifts! Tomorrow: Songbird nest!", Person.Reads());
+        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Five new gifts! Tomorrow: Songbird nest!"));
 
         Come(days: 1, first: "LuaRewardExport.ReqLevelReward(18006, {}, true)");   // the next five are finer, and what was promised comes, though the player has one by now
         Until("they begin anew", static () => Gifts == "|1");
         var nests = Player.BagData.GetItemCountWithId(Nest);
         Take();
         Assert.Equal((nests + 1, "400 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
-        Assert.Contains("Tomorrow: Silver chest!", Person.Reads());
+        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
     }
 
     /// <summary>Or a chest could bring today what the calendar promises for tomorrow.</summary>
@@ -131,7 +129,6 @@ public class DailyTests : LoginTest
         Until("the calendar is there", static () => Person.Reads().Contains("Songbird nest"));
         Take();
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(duckBath), Player.BagData.GetItemCountWithId(Nest)));
-        Assert.Contains("Songbird nest", Person.Reads());
         TellServer();
 
         Come(days: 1);
@@ -140,8 +137,6 @@ public class DailyTests : LoginTest
         Assert.Contains("Songbird nest", Person.Reads());
         Pass(0.5f);
         Person.Click("Sheet/Take");
-        Pass(0.5f);
-        Person.Click("Open it!");
         Until("it is open", static () => Person.Reads().Contains("Lovely!"));
         Assert.Equal(0, Player.BagData.GetItemCountWithId(silverChest));
         Person.Click("Lovely!");
@@ -188,7 +183,6 @@ public class DailyTests : LoginTest
     {
         Come();
         Take();
-        Person.Click("Sheet/Take");
         TellServer();
         clock.Days += 0.6;
         Run("require('clock').advance(0.6 * 86400)");
@@ -199,19 +193,47 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
-    public void Gifts_have_a_dot_until_they_are_taken_and_no_button_moves_meanwhile()
+    public void A_dot_goes_out_with_the_first_look_and_no_button_moves_meanwhile()
     {
-        Come(first: "LuaRewardExport.ReqLevelReward(36101, {}, true)");   // a chest
+        const int chest = 601;
+        Come(first: "LuaRewardExport.ReqLevelReward(36101, {}, true)");
         Until("the stall has opened", static () => Heard().Contains("StoreData"));
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Assert.Equal(("1! 4!", "3!"), Buttons());
+        Assert.Equal(("4! 1", "3"), Buttons());
+        Run("require('dots').look(require('activities').CHESTS) require('activities').update()");
+        Assert.Equal(("4 1", "3"), Buttons());   // a look takes nothing
+        Player.AddItemWithResult(chest, -1, PlayerDataOpType.OverrideSyncData);
+        Assert.Equal(("- 1", "3"), Buttons());
+        Player.AddItemWithResult(chest, 1, PlayerDataOpType.OverrideSyncData);
+        Assert.Equal(("4! 1", "3"), Buttons());
         Take();
-        Person.Click("Sheet/Take");
-        Pass(0.5f);
-        Run("local activities = require 'activities' local _, right = activities.buttons() activities.open(right[1])");
-        Assert.Equal(("1 4!", "3!"), Buttons());   // a look at the stall takes nothing
-        Player.AddItemWithResult(601, -1, PlayerDataOpType.OverrideSyncData);
-        Assert.Equal(("1 -", "3!"), Buttons());
+        Assert.Equal(("4!", "3"), Buttons());   // below the last one nothing stands
+    }
+
+    [Fact]
+    public void At_most_three_buttons_call_and_the_others_wait_for_their_turn()
+    {
+        Come();
+        (string Waits, string Calls)[] visit =   // what waits, or where the player looks, and who calls then
+        [
+            ("", ""), ("Home = 2, Dress = true, Road = true, Gardens = true", "Dress Gardens Home"), ("look Dress", "Gardens Home"), ("Home = 3, Dress = true, Road = true, Gardens = true, Eggs = true", "Eggs Gardens Home"),
+            ("look Home", "Eggs Gardens"), ("look Eggs", "Gardens"), ("look Gardens", "Road"), ("look Road", ""),
+            ("Home = 3, Road = true", ""), ("Home = 2", ""), ("Home = 3, Road = true", "Home Road"),   // one was taken, and another has come
+        ];
+        foreach (var (waits, calls) in visit)
+        {
+            Run($$"""
+                local dots, look = require "dots", ("{{waits}}"):match("^look (%a+)")
+                if look then dots.look(look) else dotsWait = { {{(waits.StartsWith("look") ? "" : waits)}} } end
+                dots.choose(dotsWait)
+                local calling = {}
+                for _, name in ipairs { "Dress", "Eggs", "Gardens", "Home", "Road" } do
+                    if dots.isCalling(name) then calling[#calling + 1] = name end
+                end
+                PlayerNotesExport.Set("Calls", table.concat(calling, " "))
+                """);
+            Assert.Equal((waits, calls), (waits, PlayerNotesExport.Get("Calls", "")));
+        }
     }
 
     /// <summary>The types of what stands at the sides of the garden, from above: ! has a dot, - is a gap.</summary>
@@ -221,7 +243,7 @@ public class DailyTests : LoginTest
             local activities = require "activities"
             local function told(side)
                 local all = {}
-                for i, one in ipairs(side) do all[i] = one.isGone and "-" or one.ActivityType .. (activities.isNew(one) and "!" or "") end
+                for i, one in ipairs(side) do all[i] = one.isGone and "-" or one.ActivityType .. (require("dots").isCalling(one.ActivityType) and "!" or "") end
                 return table.concat(all, " ")
             end
             local left, right = activities.buttons()
@@ -252,7 +274,6 @@ public class DailyTests : LoginTest
     {
         Come();
         Take();
-        Person.Click("Sheet/Take");
         Player.CurrentLevel = 12;
         Run("require('start'):open(12)");
         Until("it is shown", static () => Person.Reads().Contains("New for you!"));
@@ -284,7 +305,6 @@ public class DailyTests : LoginTest
     {
         Come();
         Take();
-        Person.Click("Sheet/Take");
         DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.curLevel = 2;
         TellServer();
         HangUpExport.RequestHangUpData();

@@ -120,11 +120,11 @@ public class ShopTests : LoginTest
     {
         const int wooden = 601;
         ComeToTheGarden();
-        foreach (var prize in new[] { 36101, 37001 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
+        foreach (var prize in new[] { 36101, 36101, 37001, 37001 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
         Until("the server knows of them", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Open("chests");
-        Person.Click("Open all 2");
-        foreach (var (left, button) in new[] { (1, "Next! 1 left"), (0, "Lovely!") })
+        Person.Click("Open all 4");
+        foreach (var (left, button) in new[] { (3, "Next! 3 left"), (2, "Next! 2 left"), (1, "Next! 1 left"), (0, "Lovely!") })
         {
             Until("a chest is there", () => Person.Reads().Contains(button));
             Assert.Equal(left, Chests + Player.GetItemCountByUUID(wooden));
@@ -143,7 +143,7 @@ public class ShopTests : LoginTest
         Pass(2);
         Person.Click("Lovely!");
         Pass(0.5f);
-        Assert.Equal((2, false), (HowOften("TreasureChestRsp"), GameEventQueueManager.Instance.isBlock));
+        Assert.Equal((4, false), (HowOften("TreasureChestRsp"), GameEventQueueManager.Instance.isBlock));
         Assert.False(Person.Sees("Thanks"));
         CompareFurniture();
     }
@@ -292,7 +292,7 @@ public class ShopTests : LoginTest
                 local activities = require "activities"
                 local _, right = activities.all()
                 for _, one in ipairs(right) do
-                    if one.ActivityType == activities.SHOP then PlayerNotesExport.Set("Calls", tostring(activities.isNew(one))) end
+                    if one.ActivityType == activities.SHOP then PlayerNotesExport.Set("Calls", tostring(require("dots").isNew(one.ActivityType, one.screen.hasNews()))) end
                 end
                 """);
             return PlayerNotesExport.Get("Calls", "") == "true";
