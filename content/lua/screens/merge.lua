@@ -117,11 +117,16 @@ local function nextPair()
     return pair, twin, newest, secrets
 end
 
---- What gets its twin soon.
+--- What gets its twin soon, at best one with which it becomes something new.
 function Merge:next()
+    local soonest
     for _, item in ipairs(self.coming) do
-        if LuaGamePlayExport.GetItemsCountWithID(item) > 0 then return item end
+        if LuaGamePlayExport.GetItemsCountWithID(item) > 0 then
+            if isSecret(item) then return item end
+            soonest = soonest or item
+        end
     end
+    return soonest
 end
 
 --- Something to look forward to: a pair, else what gets its twin soon, else what came last.

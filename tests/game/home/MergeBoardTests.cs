@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Ui;
 using Protocol;
 using Tests.Login;
 using Xunit;
