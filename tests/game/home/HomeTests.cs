@@ -377,6 +377,7 @@ public class HomeTests : LoginTest
         Person.Click("Sheet/Pair");
         var board = MergeItemService.Instance.Board!;
         Until("the chairs that stand at home are left", () => !board.grids.Exists(static cell => cell.IsBusy || cell is { ItemId: Chair, IsUse: false }));
+        Pass(1);   // the player sees what has been made
         Person.Click("Cells/" + board.grids.Find(static cell => cell.ItemId == Chair)!.Object.Name);
         Until("the bench shows both", static () => Person.Sees("Sheet/Pair"));
         Person.Click("Sheet/Pair");
