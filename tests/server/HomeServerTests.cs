@@ -8,7 +8,7 @@ namespace Tests.Servers;
 /// <summary>The furniture that the server keeps: where it comes from, and that none gets lost.</summary>
 public class HomeServerTests : ServerTest
 {
-    const int Chair = 9101, Throne = 9108;
+    const int Chair = 9101, Armchair = 9107, Throne = 9108;
 
     void Furnish()
     {
@@ -101,7 +101,7 @@ public class HomeServerTests : ServerTest
         Assert.Equal((5, 0), Fame(() => Place(0)));
         Assert.Equal((10, 5), Fame(() => Place(4)));   // the second one stood nowhere before
         Assert.Equal((10, 0), Fame(() => game.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { 2, 3 } })));
-        Assert.Equal((10, 0), Fame(() => game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq())));
+        Assert.Equal((10, 0), Fame(() => game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq { Data = { new GameCombine { ItemId = Chair }, new GameCombine { ItemId = Chair } } })));
         Assert.Equal((37, 27), Fame(() => Place(0, Throne)));
 
         void Place(int x, int item = Chair) => game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = item, CoordinateX = x, ParentIndex = -1, ParentId = -1 } } });
@@ -121,11 +121,11 @@ public class HomeServerTests : ServerTest
         Furnish();
         Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", nextLevelId = Throne }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2" });
         var game = Play();
-        game.Tell(1, MSGID.CsGamePlayerUploadReq, new GamePlayerUploadReq { Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = int.MaxValue } } } });
+        game.Tell(1, MSGID.CsGamePlayerUploadReq, new GamePlayerUploadReq { Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = int.MaxValue }, new OffLineBagInfo { ItemId = Throne, ItemNum = 1 } } } });
         game.Next();   // how popular the home is now
         Assert.Equal(100, game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq()).ReturnData.Count);
         game.Next();
-        Assert.Equal($"{Chair}:{1_000_000_000 - 200} {Throne}:100", Bag(game));
+        Assert.Equal($"{Chair}:{1_000_000_000 - 200} {Throne}:101", Bag(game));
 
         var pieces = Enumerable.Range(1, 1500).Select(static i => new BuildingInfo { Index = i, Itemid = Chair, ParentIndex = i - 1, ParentId = Chair });   // a tower
         Assert.Equal(2, ((GameOfflineCommRsp)game.Tell(2, MSGID.CsGamePlayerUploadReq, new GamePlayerUploadReq { Home = new() { Builds = { pieces } } })!.MsgData!).Syncid);
@@ -133,17 +133,20 @@ public class HomeServerTests : ServerTest
         Assert.Equal(600, Home(game).Split(' ').Length);
     }
 
-    [Fact]
-    public void All_pairs_are_merged_also_those_that_merging_makes()
+    /// <param name="had">What the player owns besides five chairs, one of which stands in the home.</param>
+    [Theory]
+    [InlineData(Throne, 3, "9101:1 9108:2")]   // also those that merging makes
+    [InlineData(Armchair, 2, "9101:1 9107:3")]
+    [InlineData(Chair, 0, "9101:6")]
+    public void All_pairs_are_merged_but_those_that_make_something_new(int had, int merges, string left)
     {
-        const int armchair = 9107;
-        Write(new ItemBase { id = Chair, item_type = 7, item_extents = { Chair } }, new ItemBase { id = armchair, item_type = 7, item_extents = { armchair } }, new ItemBase { id = Throne, item_type = 7, item_extents = { Throne } });
-        Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", nextLevelId = armchair }, new FreeBuildFurniture { id = armchair, furnitureSize = "2*2", nextLevelId = Throne }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2" });
-        Write(new TableHomeOf { id = 1, bag = { Chair, Chair, Chair, Chair }, pieces = { new HomePiece { item = Chair } } });
+        Write(new ItemBase { id = Chair, item_type = 7, item_extents = { Chair } }, new ItemBase { id = Armchair, item_type = 7, item_extents = { Armchair } }, new ItemBase { id = Throne, item_type = 7, item_extents = { Throne } });
+        Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", nextLevelId = Armchair }, new FreeBuildFurniture { id = Armchair, furnitureSize = "2*2", nextLevelId = Throne }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2" });
+        Write(new TableHomeOf { id = 1, bag = { Chair, Chair, Chair, Chair, had }, pieces = { new HomePiece { item = Chair } } });
         var game = Play();
-        Assert.Equal(3, game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq()).ReturnData.Count);
+        Assert.Equal(merges, game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq()).ReturnData.Count);
         game.Next();   // how popular the home is now
-        Assert.Equal($"{Chair}:1 {Throne}:1", Bag(game));
+        Assert.Equal(left, Bag(game));
     }
 
     [Fact]

@@ -1,10 +1,14 @@
--- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
+-- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. One button merges all pairs that
+-- become what the player has had before. What would be new stays for their own hand, one pair after the other, and at the end stands there together.
+local activities = require "activities"
 local clock = require "clock"
 local collect = require "collect"
 local dots = require "dots"
 local events = require "events"
+local layers = require "layers"
 local level = require "level"
 local panels = require "panels"
+local places = require "places"
 local popups = require "popups"
 local rewards = require "rewards"
 local signin = require "signin"
@@ -13,9 +17,13 @@ local texts = require "texts"
 local LARGE = 2.2       -- how much larger than others the finest things are shown
 local TOGETHER = 1.3    -- seconds in which others may follow
 local UP = 50           -- how much higher, so that their names stand clear of the button
-local ADMIRED = 1.8     -- seconds in which what has been made stands on the bench,
+local ADMIRED, USUAL = 2.2, 1      -- seconds in which what has been made stands on the bench: something new, and anything else,
 local LEAVES = 0.15     -- and until it makes room for the next
+local LAST = 1000000    -- more than the copies of anything
 local SOON = 3          -- levels that the player will have won soon
+local MOST = 8          -- new things that stand together
+local CELL, ALONE, NEXT = 205, 480, 0.14        -- the room of one of the new things that stand together, the most that it gets, and seconds from one to the next
+local TABLE, TABLE_WIDE = { width = 860, height = 300, columns = 4 }, { width = 730, height = 640, columns = 2 }
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 
 local Merge = panels.dialog { name = "Merge" }
@@ -28,7 +36,10 @@ Merge.clicks = {
         self:enable("Sheet/All", false)         -- until there are further pairs
         GameEventManagerExport.SendEvent("MeregeOnceKeyClick")
     end,
-    ["Sheet/Twin"] = function(self) MergeExport.MergeTwin(self.item) end,
+    ["Sheet/Pair"] = function(self)
+        self:enable("Sheet/Pair", false)        -- until the bench shows the next
+        MergeExport.MergePair(self.item)
+    end,
     ["Sheet/Place"] = function(self)
         local pieces = self:finished()
         self:close()
@@ -68,7 +79,7 @@ events.on("OnFurnitureLeavesHome", function() popups.agree(FROM_HOME, false) end
 
 function Merge:opened()
     popups.agree(FROM_HOME, false)
-    self.made = {}      -- items, at this visit
+    self.made = {}      -- at this visit, by item: whether it was new
     self.coming, self.ways = coming()
     self:look(self:promising())
     self:refresh()
@@ -81,28 +92,47 @@ local function waiting()
     return bag.items
 end
 
---- A piece that waits with its twin, else one whose twin stands in the home, else none; and what came last. Pairs of which there are few
---- lie on the board, others may still be in the box.
+--- Whether two of a piece become something that the player has never had.
+local function isSecret(item)
+    local finer = MergeExport.GetFiner(item)
+    return finer ~= 0 and not LuaGamePlayExport.HasHadFurniture(finer)
+end
+
+--- A piece that waits with its twin, those that become something new last; one whose twin stands in the home; what came last; and how many pairs
+--- become something new. Pairs of which there are few lie on the board, others may still be in the box.
 local function nextPair()
-    local pair, twin, newest = { count = math.huge }, nil, nil
+    local pair, fewest, twin, newest, secrets = nil, math.huge, nil, nil, 0
     for _, thing in ipairs(waiting()) do
         if thing.nextLevelId ~= 0 then
             newest = newest or thing.id
             if LuaGamePlayExport.GetItemsCountWithID(thing.id) > 1 then twin = twin or thing.id end
-            if thing.count > 1 and thing.count < pair.count then pair = thing end
+            if thing.count > 1 then
+                local isNew = isSecret(thing.id)
+                local rank = isNew and LAST + thing.count or thing.count
+                if isNew then secrets = secrets + 1 end
+                if rank < fewest then pair, fewest = thing.id, rank end
+            end
         end
     end
-    return pair.id or twin, newest
+    return pair, twin, newest, secrets
+end
+
+--- What gets its twin soon, at best one with which it becomes something new.
+function Merge:next()
+    local soonest
+    for _, item in ipairs(self.coming) do
+        if LuaGamePlayExport.GetItemsCountWithID(item) > 0 then
+            if isSecret(item) then return item end
+            soonest = soonest or item
+        end
+    end
+    return soonest
 end
 
 --- Something to look forward to: a pair, else what gets its twin soon, else what came last.
 function Merge:promising()
-    local pair, newest = nextPair()
-    if pair then return pair end
-    for _, item in ipairs(self.coming) do
-        if LuaGamePlayExport.GetItemsCountWithID(item) > 0 then return item end
-    end
-    return newest
+    local pair, twin, newest = nextPair()
+    return pair or twin or self:next() or newest
 end
 
 --- Once the sheet is at rest, everything that is new flies out of the box.
@@ -125,31 +155,32 @@ function Merge:refresh()
     self:offer()
 end
 
---- What can be taken home now: the piece on the bench, and if it has just been made, also one of all others that have been and don't stand there yet.
+--- What can be taken home now: one of all that has been made and doesn't stand there yet, else the piece on the bench.
 function Merge:finished()
-    local bag, pieces = waiting(), {}
+    local bag, pieces, shown = waiting(), {}, {}
     table.sort(bag, function(a, b) return a.popularity > b.popularity end)      -- a finer one may take the place of a lesser one, also of one that has just come
     for _, thing in ipairs(bag) do
         local isMissing = LuaGamePlayExport.GetItemsCountWithID(thing.id) == thing.count
-        if thing.id == self.item or self.made[self.item] and self.made[thing.id] and isMissing then pieces[#pieces + 1] = thing.id end
+        if self.made[thing.id] ~= nil and isMissing then pieces[#pieces + 1] = thing.id end
+        if thing.id == self.item then shown[1] = thing.id end
     end
-    return pieces
+    return #pieces > 0 and pieces or shown
 end
 
---- Whether the bench shows two that the player can merge where they stand, and nothing else waits to be taken home.
-function Merge:isTwin(pieces)
-    return self.item ~= nil and #pieces < 2 and (pieces[1] or self.item) == self.item and MergeExport.IsTwin(self.item)
+--- Whether the bench shows two that wait for the player's own hand: they become something new, or one of them stands in the home.
+function Merge:isPair()
+    return self.item ~= nil and (MergeExport.IsTwin(self.item) or isSecret(self.item) and LuaGamePlayExport.GetItemsCountWithID(self.item) > 1)
 end
 
---- Two on the bench of which one stands at home, or both, are merged by themselves. Else the button merges all pairs, and then takes home what has come of it.
+--- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it.
 function Merge:offer()
-    local canMerge, pieces = MergeExport.HasPairs(), self.item and self:finished() or {}
-    local count, isTwin = #pieces, self:isTwin(pieces)
-    self:show("Sheet/All", canMerge and not isTwin)
-    self:enable("Sheet/All", canMerge)
-    self:show("Sheet/Twin", isTwin)
-    self:show("Sheet/Place", count > 0 and not canMerge and not isTwin)
-    self:text("Sheet/Place/Label", count > 1 and "Merge_Place_All" or "Merge_Place")
+    local areKnown, isPair, pieces = MergeExport.HasKnownPairs(), self:isPair(), self.isUniting and {} or self:finished()
+    self:show("Sheet/All", areKnown and not isPair)
+    self:enable("Sheet/All", areKnown)
+    self:show("Sheet/Pair", isPair)
+    self:enable("Sheet/Pair", isPair)
+    self:show("Sheet/Place", #pieces > 0 and not areKnown and not isPair)
+    self:text("Sheet/Place/Label", #pieces > 1 and "Merge_Place_All" or "Merge_Place")
 end
 
 events.on("OnNotifyRefreshBagItems", function()
@@ -159,15 +190,20 @@ end)
 --- What the player can do for the finer piece.
 function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
+    if free > 1 and isSecret(item) then
+        local _, _, _, secrets = nextPair()
+        return texts.of(secrets > 1 and "Merge_Secrets" or "Merge_Secret", { count = secrets })
+    end
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
-    if owned > 1 then return texts.of(self:isTwin(self:finished()) and "Merge_Twin_Way" or "Merge_At_Home") end
+    if owned > 1 then return texts.of("Merge_Twin_Way") end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
 --- Shows on the bench what two of a piece become, and what can come of that. Without one the player reads what else can be done.
 function Merge:look(item)
     clock.cancel(self.admiring)
-    self.item = item
+    self.item, self.isUniting = item, false
+    MergeExport.Present(item or 0)
     self:show("Sheet/Piece", item ~= nil)
     self:text("Sheet/Tip", item and "" or "OnceMergeTip_Message")
     self:offer()
@@ -195,7 +231,10 @@ function Merge:look(item)
     self:show(recipe .. "Other/Missing", owned < 2)
     self:show(recipe .. "Other/Home", owned > 1 and free < 2)
     self:picture(recipe .. "Other/" .. (owned > 1 and "Icon" or "Missing"), picture)
-    self:picture(recipe .. "Finer/Icon", LuaGamePlayExport.GetItemIcon(finer))
+    local isHidden = free > 1 and isSecret(item)
+    self:show(recipe .. "Finer/Icon", not isHidden)
+    self:show(recipe .. "Finer/Secret", isHidden)
+    self:picture(recipe .. "Finer/" .. (isHidden and "Secret" or "Icon"), LuaGamePlayExport.GetItemIcon(finer))
     self:text("Sheet/Piece/Text", self:way(item, finer, free, owned))
     self:each(recipe .. "Line/Step", line, function(step, thing)
         local isKnown = LuaGamePlayExport.HasHadFurniture(thing)
@@ -203,7 +242,7 @@ function Merge:look(item)
         step:show("Shadow", not isKnown)
         step:picture(isKnown and "Icon" or "Shadow", LuaGamePlayExport.GetItemIcon(thing))
     end)
-    UITweenScaleExport.Play(self:find(recipe .. "Finer/Icon"), true, true)
+    UITweenScaleExport.Play(self:find(recipe .. "Finer/" .. (isHidden and "Secret" or "Icon")), true, true)
 end
 
 events.on("OnFurnitureTouched", function(item) Merge:look(item) end)
@@ -211,7 +250,7 @@ events.on("OnFurnitureTouched", function(item) Merge:look(item) end)
 --- Two pieces are on their way to the bench. What was made just before stands there a little longer, above its name.
 events.on("OnFurnitureMeets", function()
     local wasMade = UIWindowExport.GetVisible(Merge:find("Sheet/Piece/Made"))
-    Merge.item = nil
+    Merge.item, Merge.isUniting = nil, true
     Merge:offer()
     Merge:clear()
     local function leave()
@@ -226,6 +265,7 @@ function Merge:clear()
     self:show("Sheet/Piece", true)
     self:show("Sheet/Piece/Recipe", false)
     self:show("Sheet/Piece/Made", true)
+    self:show("Sheet/Piece/Made/Together", false)
     self:text("Sheet/Piece/Text", "")
     self:text("Sheet/Tip", "")
 end
@@ -253,40 +293,86 @@ function Merge:admire(item, isNew)
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
---- What has been made stays on the bench until it is taken home. If it stands there already, the bench shows what else the button takes, or the next pair.
+--- The next pair comes to the bench. After the last one all that has been made stands there together until it is taken home.
 function Merge:goOn(made)
-    self.item = made
+    local pair, twin = nextPair()
+    if pair then return self:look(pair) end
+    self.item, self.isUniting = nil, false
     local pieces = self:finished()
-    for _, piece in ipairs(pieces) do
-        if piece == made then return self:look(made) end
-    end
-    self:look(pieces[1] or nextPair() or made)
+    if #pieces == 0 then return self:look(twin or made) end
+    self:gather(pieces)
+    self:offer()
+end
+
+--- Things stand side by side, as large as there is room for, and come one after the other. The player reads what to come back for.
+function Merge:gather(pieces)
+    local room, shown, place = panels.areWide() and TABLE_WIDE or TABLE, {}, 0
+    for i = 1, math.min(#pieces, MOST) do shown[i] = pieces[i] end
+    local rows = math.ceil(#shown / room.columns)
+    local columns = math.ceil(#shown / rows)
+    local size, next = math.min(room.width / columns, room.height / rows, ALONE) / CELL, self:next()
+    self:clear()
+    self:show("Sheet/Piece/Made/Shown", false)
+    self:show("Sheet/Piece/Made/Together", true)
+    self:text("Sheet/Piece/Name", "")
+    self:text("Sheet/Piece/Text", next and texts.of("Merge_Hope", { name = rewards.name(MergeExport.GetFiner(next), 1), way = self.ways[next] }) or "Merge_Together")
+    self:each("Sheet/Piece/Made/Together/Thing", shown, function(thing, piece)
+        local row = math.floor(place / columns)
+        local inRow = math.min(#shown - row * columns, columns)
+        UIWindowExport.SetAnchoredPosition(thing.id, (place % columns - (inRow - 1) / 2) * CELL * size, ((rows - 1) / 2 - row) * CELL * size)
+        UIWindowExport.SetLocalScale(thing.id, size, size, 1)
+        thing:picture("Shown/Icon", LuaGamePlayExport.GetItemIcon(piece))
+        thing:show("Shown/New", self.made[piece])
+        thing:show("Shown", false)
+        clock.after(place * NEXT, function()
+            thing:show("Shown", true)
+            UITweenScaleExport.Play(thing:find("Shown"), true, true)
+        end)
+        place = place + 1
+    end)
 end
 
 local unseen, best = {}, nil        -- the finest pieces that were made while the board was closed, and one that is a masterpiece if any is
 local presenting
 
+--- Nothing is shown over what the player does by now: it waits until they look around at home, or come to the garden.
 local function present()
+    if #unseen == 0 then return activities.update() end
     unseen[1].isFeast = true
     if #unseen == 1 then unseen[1].size, unseen[1].y, unseen[1].isFurniture = LARGE, UP, false end
-    rewards.show(unseen, nil, #unseen == 1 and praise(best) or rank(best))
+    rewards.show(unseen, activities.update, #unseen == 1 and praise(best) or rank(best))
     unseen, best = {}, nil
 end
+
+local function presentAtHome()
+    clock.cancel(presenting)
+    presenting = clock.after(TOGETHER, function()
+        local front = layers.front("back")
+        if front and front.name == "Home" and #unseen > 0 then present() end
+    end)
+end
+
+events.on("PanelLeaves", function()
+    if #unseen > 0 then presentAtHome() end
+end)
+
+places.entered(function(place)
+    if place == "Garden" and #unseen > 0 then activities.present(present) end
+end)
 
 --- What has been made stands on the bench for a while. Whoever leaves before sees the best of it all the same.
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
-        Merge.made[item] = true
+        Merge.made[item] = isNew or Merge.made[item] or false
         Merge:admire(item, isNew)
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
         SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")
-        Merge.admiring = clock.after(ADMIRED, function() Merge:goOn(item) end)
+        Merge.admiring = clock.after(isFeast and ADMIRED or USUAL, function() Merge:goOn(item) end)
     elseif isGreat(item) then
         unseen[#unseen + 1] = rewards.of(item, 1)
         if not best or MergeExport.IsMasterpiece(item) then best = item end
-        clock.cancel(presenting)
-        presenting = clock.after(TOGETHER, present)
+        presentAtHome()
     end
 end)
 

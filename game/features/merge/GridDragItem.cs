@@ -8,7 +8,7 @@ using tbl;
 public sealed class GridDragItem : Component
 {
     const string Template = "GridDragItem";
-    const float Arrival = 0.26f, Faint = 0.7f, Fading = 0.2f;
+    const float Arrival = 0.26f, Faint = 0.5f, Fading = 0.2f;
     const float Way = 24, Leaning = 0.24f;   // units of the interface, and seconds
 
     [Authored(Required = true)] public Image? icon;

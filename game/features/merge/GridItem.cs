@@ -10,7 +10,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
 {
     const float Swollen = 1.3f, Swelling = 0.2f;
 
-    /// <summary>Shines while something is dragged that can be merged with what lies here.</summary>
+    /// <summary>Shines while something is dragged that can be merged with what lies here, or the bench shows what would come of it.</summary>
     [Authored(Required = true)] public SceneObject? select;
 
     /// <summary>Shines while nothing is dragged and what lies here can be merged.</summary>

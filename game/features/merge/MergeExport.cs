@@ -21,8 +21,14 @@ public static class MergeExport
     /// <inheritdoc cref="MergeItemService.IsTwin"/>
     public static bool IsTwin(int itemId) => MergeItemService.IsTwin(itemId);
 
-    /// <inheritdoc cref="MergeItemService.MergeTwin"/>
-    public static void MergeTwin(int itemId) => MergeItemService.Instance.MergeTwin(itemId);
+    /// <inheritdoc cref="MergeItemService.HasKnownPairs"/>
+    public static bool HasKnownPairs() => MergeItemService.HasKnownPairs;
+
+    /// <inheritdoc cref="MergeItemService.MergePair"/>
+    public static void MergePair(int itemId) => MergeItemService.Instance.MergePair(itemId);
+
+    /// <inheritdoc cref="MergeItemService.Present"/>
+    public static void Present(int itemId) => MergeItemService.Instance.Present(itemId);
 
     /// <summary>Whether something lies in every cell: nothing more comes out of the box.</summary>
     public static bool IsFull(uint windowId) =>

@@ -54,6 +54,7 @@ public sealed partial class MergeItemService
     void Refill()
     {
         refilling.Kill();
+        beckoning.Kill();   // the bench shows what has been made
         refilling = Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() =>
         {
             if (IsBusy || curGridItem is not null) Refill();

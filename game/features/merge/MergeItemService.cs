@@ -10,9 +10,8 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public const string EventExitOnBackButtonConfirm = "MergeItemServiceButtonConfirm", EventExitOnBackButtonCancel = "MergeItemServiceButtonCancel";
 
     const float Lifted = 1.18f, Lifting = 0.12f, WayBack = 0.16f;
-    const float Admired = 0.6f, Hasty = 0.1f, New = 1.7f;   // seconds until the next of many pairs is merged; the last one when the player sees a piece for the first time
-    const float Quicker = 0.75f, Brisk = 0.3f;   // times as long as before, once the player has seen a few of them, and seconds at the least
-    const int Few = 3;
+    const float Admired = 0.3f, Hasty = 0.1f;   // seconds until the next of many pairs is merged
+    const float Quicker = 0.75f, Brisk = 0.3f;   // times as long as before, and seconds at the least
 
     (GridItem Last, GridItem Drag)? asked;   // the pair that the player is asked about
     GridDragItem? _dragItem;
@@ -138,8 +137,15 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
             Refill();
             return;
         }
-        lastGrid.ReInit();
-        dragGrid.ReInit();
+        Return(lastGrid, dragGrid);
+    }
+
+    /// <summary>Nothing comes of it, and the player can try again.</summary>
+    static void Return(GridItem target, GridItem source)
+    {
+        target.ReInit();
+        source.ReInit();
+        source.Tell();
     }
 
     /// <summary>Something finer has been made. Scripts celebrate it, all the more when the player has never had it.</summary>
@@ -184,9 +190,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     void OnCancel(GameEventArgs? args)
     {
-        if (TakeAsked() is not var (last, drag)) return;
-        last.ReInit();
-        drag.ReInit();
+        if (TakeAsked() is var (last, drag)) Return(last, drag);
     }
 
     (GridItem Last, GridItem Drag)? TakeAsked()
@@ -199,18 +203,21 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     /// <summary>Two equal pieces that can be merged wait in the bag.</summary>
     public static bool HasPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2);
 
+    /// <summary>Two such pieces become something that the player has had before: these are merged with all others. What is new is left to their own hand.</summary>
+    public static bool HasKnownPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2 && LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id)));
+
     /// <summary>Furniture of which one copy waits in the bag while its like stands in the home. It isn't merged with all others.</summary>
     public static IEnumerable<int> Twins => Bag.GetCanMergeItems().Where(static item => item.count > 1 && Bag.GetNotUseItemCountByItemID(item.id) == 1).Select(static item => item.id);
 
     /// <summary>Whether the player can merge two copies of which one stands in the home, or both.</summary>
     public static bool IsTwin(int itemId) => Bag.GetCanMergeItems().Exists(item => item.id == itemId && item.count > 1) && Bag.GetNotUseItemCountByItemID(itemId) < 2;
 
-    /// <summary>Merges such copies, as if the player had dragged one onto the other.</summary>
-    public void MergeTwin(int itemId)
+    /// <summary>Merges two copies, as if the player had dragged one onto the other. What stands in the home is taken last.</summary>
+    public void MergePair(int itemId) => OnceAtRest(() =>
     {
-        var isWaiting = Bag.GetNotUseItemCountByItemID(itemId) > 0;
-        if (!IsBusy && Bring(itemId, isUse: true) is { } standing && Bring(itemId, isUse: !isWaiting, standing) is { } other) _ = MergeItem(standing, other, isComfirm: false);
-    }
+        var free = Bag.GetNotUseItemCountByItemID(itemId);
+        if (Bring(itemId, isUse: free < 2) is { } target && Bring(itemId, isUse: free == 0, target) is { } other) _ = MergeItem(target, other, isComfirm: false);
+    });
 
     /// <summary>The cell with such a copy, another one than the one given. If it is still in the box, it takes the place of something that has no like on the board.</summary>
     GridItem? Bring(int itemId, bool isUse, GridItem? besides = null)
@@ -222,13 +229,18 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         return free;
     }
 
-    /// <summary>Merges every pair that doesn't stand in the home, once everything lies on the board. If there is none, it says so.</summary>
+    /// <summary>Merges every pair that doesn't stand in the home and makes nothing new, once everything lies on the board. If there is no pair, it says so.</summary>
     public void MergeAll()
     {
-        waiting.Kill();
-        if (HasPairs && IsBusy) waiting = Tween.Sequence().Wait(Hasty).Of(Board!).WhenDone(MergeAll);
-        else if (HasPairs) _ = OnceMereSend(Board!.grids);
+        if (HasPairs) OnceAtRest(() => _ = OnceMereSend(Board!.grids));
         else LuaService.Instance.FireEvent("OnOpenUILabelTips", "OnceMergeTip_Message");
+    }
+
+    void OnceAtRest(Action merge)
+    {
+        waiting.Kill();
+        if (IsBusy) waiting = Tween.Sequence().Wait(Hasty).Of(Board!).WhenDone(() => OnceAtRest(merge));
+        else merge();
     }
 
     async Task OnceMereSend(List<GridItem> grids)
@@ -250,11 +262,10 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         while (merged.TryDequeue(out var result))
         {
-            var isNew = !known.Contains(result.Produce.ItemId);
             if (!Show(result, grids) || !IsSeen) continue;
             MarkPairs();
-            var pause = MathF.Max((Union.Length + Admired) * MathF.Pow(Quicker, Math.Max(++shown - Few, 0)), Brisk);
-            Tween.Sequence().Wait(isHurried ? Hasty : isNew ? Union.Length + New : pause).Of(Board!).WhenDone(() => ShowNext(merged, grids));
+            var pause = MathF.Max((Union.Length + Admired) * MathF.Pow(Quicker, shown++), Brisk);
+            Tween.Sequence().Wait(isHurried ? Hasty : pause).Of(Board!).WhenDone(() => ShowNext(merged, grids));
             return;
         }
         foreach (var cell in grids) cell.IsBusy = false;

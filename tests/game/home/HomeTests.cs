@@ -134,6 +134,8 @@ public class HomeTests : LoginTest
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
+    static void MergeTwo(int item) => Assert.Single(Await(HomeService.Instance.Merge(new() { ItemId = item }, new() { ItemId = item })));
+
     [Fact]
     public void Two_chairs_become_a_finer_one_in_the_place_of_the_one_that_stood_there()
     {
@@ -276,7 +278,7 @@ public class HomeTests : LoginTest
         GoHome();
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
-        Assert.NotEmpty(Await(HomeService.Instance.Merge()));   // two chairs of the bag
+        MergeTwo(Chair);
         var place = Home.GetFurnitureInfos()[standing].TopLeft;
         FillFor(royal, isTidy: false);
         var before = Home.GetFurnitureInfos().Count;
@@ -370,14 +372,15 @@ public class HomeTests : LoginTest
         GoHome();
         Assert.True(Await(HomeScene.PutFurniture(Chair, (8, 12), 0)));
         HomeExport.GetBagItemInfoReq(7, 1);
-        Until("the other two wait on the board", static () => Person.Sees("Sheet/All"));
+        Until("the other two wait on the board", static () => Person.Sees("Sheet/Pair"));
         Pass(2);
-        Person.Click("Sheet/All");
+        Person.Click("Sheet/Pair");
         var board = MergeItemService.Instance.Board!;
         Until("the chairs that stand at home are left", () => !board.grids.Exists(static cell => cell.IsBusy || cell is { ItemId: Chair, IsUse: false }));
+        Pass(1);   // the player sees what has been made
         Person.Click("Cells/" + board.grids.Find(static cell => cell.ItemId == Chair)!.Object.Name);
-        Until("the bench shows both", static () => Person.Sees("Sheet/Twin"));
-        Person.Click("Sheet/Twin");
+        Until("the bench shows both", static () => Person.Sees("Sheet/Pair"));
+        Person.Click("Sheet/Pair");
         Until("the question is there", static () => Person.Sees("Buttons/Confirm"));
         Pass(0.5f);
         Person.Click("Buttons/Confirm");
@@ -611,7 +614,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void New_furniture_comes_first_in_the_bag_and_is_marked_until_the_player_has_had_it_in_hand()
     {
-        const int lamp = 9104, vase = 9105, throne = 9108;
+        const int lamp = 9104, vase = 9105, royal = 9107, throne = 9108;
         GoHome();
         Assert.True(HomeService.HasNewFurniture);
         LookIntoBag();
@@ -632,7 +635,7 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.Last().itemIndex)));
         Assert.Equal([(lamp, false), (Chair, false), (vase, false)], Bag());
 
-        Assert.NotEmpty(Await(HomeService.Instance.Merge()));
+        foreach (var item in (int[])[Chair, Chair, royal]) MergeTwo(item);
         Assert.Equal((throne, true), Bag()[0]);
 
         static void LookIntoBag()

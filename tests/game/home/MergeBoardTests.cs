@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Ui;
 using Protocol;
 using Tests.Login;
 using Xunit;
@@ -43,6 +42,15 @@ public class MergeBoardTests : LoginTest
     static void Drag(GridItem from, GridItem? to)
     {
         Person.Drag(PlaceOf(from), to is null ? Person.PlaceOf("Sheet/Heading") : PlaceOf(to), 0.3f);
+        Rest();
+    }
+
+    /// <summary>As the button below the bench does it.</summary>
+    static void MergeTwo(int item)
+    {
+        var before = Count(item);
+        MergeExport.MergePair(item);
+        Until("they are merged", () => Count(item) == before - 2);
         Rest();
     }
 
@@ -93,16 +101,18 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
-    public void All_pairs_of_the_bag_merge_at_once_and_the_last_one_waits_for_the_player()
+    public void What_would_be_new_waits_for_the_players_hand_and_all_others_merge_at_once()
     {
-        OpenBoard();
-        var button = Service.Board!.Transform.Find("Sheet/All")!.Object.Get<Button>()!;
-        Assert.True(button.IsInteractable);
-        GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
+        OpenBoard(ATree, ATree, ATree, ATree);
+        Assert.False(Person.Sees("Sheet/All"));
+        MergeTwo(Tree);
+        Until("the others can follow", static () => Person.Sees("Sheet/All"));
+        Person.Click("Sheet/All");
+        Until("they have", static () => Count(Tree) == 0);
         Rest();
-        Assert.Equal(2, Count(Chair));
-        Assert.Equal(1, Count(Royal));
-        Assert.False(button.IsInteractable);
+        Assert.Equal((4, 2), (Count(Chair), Count(Masterpiece)));
+
+        foreach (var item in (int[])[Chair, Masterpiece]) MergeTwo(item);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
     }
@@ -115,13 +125,12 @@ public class MergeBoardTests : LoginTest
     {
         OpenBoard();
         var before = MergeExport.CountTwins();
-        GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
-        Rest();
+        MergeTwo(Chair);
         Assert.Equal((before + 1, true), (MergeExport.CountTwins(), MergeExport.IsTwin(Chair)));
         Person.Click("Cells/" + Find(Chair, false).Object.Name);
-        Until("the bench shows both", static () => Person.Sees("Sheet/Twin"));
+        Until("the bench shows both", static () => Person.Sees("Sheet/Pair"));
         if (isFull) Cells.ForEach(static cell => cell.Init(Tree, false));
-        Person.Click("Sheet/Twin");
+        Person.Click("Sheet/Pair");
         Answer("Confirm");
         Until("the finer one stands there", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
     }
@@ -130,7 +139,7 @@ public class MergeBoardTests : LoginTest
     public void Who_cannot_wait_for_the_furniture_to_arrive_merges_all_the_same()
     {
         Unpack([]);
-        Person.Click("Sheet/All");
+        Person.Click("Sheet/Pair");
         Until("they are merged", static () => Count(Royal) == 1);
     }
 
@@ -147,7 +156,8 @@ public class MergeBoardTests : LoginTest
     public void What_the_player_has_never_had_is_celebrated_once()
     {
         OpenBoard(ATree, ATree, ATree, ATree);
-        GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
+        MergeTwo(Tree);
+        MergeTwo(Tree);
         IEnumerable<string> Told() => Heard().Where(static heard => heard.StartsWith($"OnFurnitureMade {Masterpiece}"));
         Until("both are presented", () => Told().Count() == 2);
         Assert.Equal([$"OnFurnitureMade {Masterpiece} true", $"OnFurnitureMade {Masterpiece} false"], Told());
