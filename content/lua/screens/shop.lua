@@ -60,15 +60,13 @@ function Shop:lay(place, pack)
     UIImageExport.SetImageColor(place:find("Buy"), 1, 1, 1, (not isLeft or packs.missing(pack) == 0) and 1 or UNPAID)
 end
 
---- What changes says what comes next; anything else what it is like to have it.
+--- What changes says what comes next; what one saves for, what it is like to have it.
 function Shop:promise(pack, thing, isLeft)
     if not isLeft then return "Shop_Back" end
     if pack.TimeLimitContent ~= "" then
         return texts.of(pack.Price == "" and "Shop_Tomorrow_Gift" or "Shop_Tomorrow", { thing = nameOf(packs.goods(pack, 1)[1]) })
     end
-    local info = {}
-    LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
-    return info.Des
+    return "Wish_" .. thing.GoodsId
 end
 
 --- How far the player is with what they save for, and what they could save for instead.
