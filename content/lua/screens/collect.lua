@@ -25,9 +25,10 @@ local COINS = 1         -- their item
 local BIG_NIGHT = 20    -- the stage with which the party has all that it can have
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
 local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
-local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, shown large from afar and unwrapped at the party
+local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, and shown large from afar
 local COLOUR = 27       -- pieces of a colour that a won level brings, as the road of levels shows: between 15 and 50,
 local MADE = { [50101] = 2, [50103] = 0.7, [50104] = 3, [50106] = 3 }       -- and of those that the player makes of them
+local FAINT = 0.3       -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
@@ -56,7 +57,7 @@ local Collect = panels.dialog { name = "Collect", back = function(self)
     loading.toGarden()
 end }
 
-local present   -- a great one, which the player has got and is still to unwrap, with its "stage"
+local present   -- which the player has got and is still to unwrap, with its "stage"
 
 --- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate. None for a player who has come to
 --- one that only a newer version of the game knows.
@@ -155,18 +156,17 @@ local function isFeast(stage)
     return false
 end
 
---- The same at the end of a level. A great present isn't returned: the guests hand it over.
+--- The same at the end of a level. The guests hand it over, so that nobody misses it among all that a win brings.
 function collect.receive()
     local _, finished = stages()
-    local gift = collect.take()
-    if not isFeast(finished + 1) then return gift end
-    present, gift.stage = gift, finished + 1
+    present = collect.take()
+    present.stage = finished + 1
 end
 
 --- Coins that the player has, but hasn't unwrapped yet.
 function collect.unseen() return present and present.item_id == COINS and present.count or 0 end
 
---- Unwraps a great present, if there is one, and goes on.
+--- Unwraps the present, if there is one, and goes on.
 local function unwrap(taken)
     if not present then return taken() end
     local gift = present
@@ -255,6 +255,7 @@ end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
 function Collect:count(finished)
+    self:text("Sheet/Heading/Title", finished < BIG_NIGHT and texts.of("Collect_Title_Of", { done = finished, all = BIG_NIGHT }) or "Collect_Title")
     self:picture("Sheet/Now/Piece", PICTURES[self.now.CollectToolIcon] or "icon_party")
     self:text("Sheet/Now/Words/Done/Text", self.now.progress < 1 and self.now.progressText or "Collect_Full")
     local piece = self.now.CollectToolIcon
@@ -279,8 +280,9 @@ end
 
 --- Large the great present that comes with the next dance, or is still to unwrap, and how far it is to that.
 function Collect:promise(all, finished)
-    local great = feast(present and present.stage - 1 or finished)
-    local count = present and 0 or self:winsTo(all, finished, great)
+    local isHere = present and isFeast(present.stage)
+    local great = isHere and present.stage or feast(finished)
+    local count = isHere and 0 or self:winsTo(all, finished, great)
     self:text("Sheet/Later/Feast", "Party_Dance_" .. great)
     self:text("Sheet/Later/Soon", count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }))
     self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
@@ -387,11 +389,12 @@ function Collect:speak(guest)
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
 end
 
---- What levels have won for the party stands on the table and around it. Of what comes next one sees the shape, and how much of it is won.
+--- What levels have won for the party stands on the table and around it. Of all that is still to come one sees the shape, faint where it
+--- takes long, and of what comes next also how much of it is won.
 function Collect:lay(known, last)
     for stage = 1, BIG_NIGHT do
         self:shape(stage, stage > known)
-        self:show(part(stage), stage <= self.next)
+        UIImageExport.SetImageColor(self:find(part(stage)), 1, 1, 1, stage <= self.next and 1 or FAINT)
     end
     for stage = math.max(known, BIG_NIGHT) + 1, last do self:shape(stage, true) end
     if self.full then self:show(part(self.full) .. "/Won", self.full > known) end

@@ -17,6 +17,7 @@ local CHANGING = { "handful", "find", "finer" }     -- the packs there that come
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
+local CHOICES = 3               -- of what to save for
 local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
@@ -60,26 +61,33 @@ end
 --- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
 local function nextWish(wishes, last, coins) return dearer(wishes, coins < PLENTY and last or math.max(coins, last)) end
 
---- What the player saves for, which stays the same until it is theirs, and what comes after it.
+--- What the player saves for, which stays the same until it is theirs or they choose something else.
 local function wishOf(wishes)
-    local coins, noted, others, wish = purses.owned().Coins, tonumber(PlayerNotesExport.Get(WISH, "0")), {}, nil
+    local coins, noted = purses.owned().Coins, tonumber(PlayerNotesExport.Get(WISH, "0"))
     for _, pack in ipairs(wishes) do
-        if priceOf(pack) == noted then wish = pack end
+        if priceOf(pack) == noted then return pack end
     end
-    wish = wish or nextWish(wishes, noted, coins)
-    if not wish then return end
-    if wish.Left then PlayerNotesExport.Set(WISH, wish.Price) end       -- what never runs out gives way to anything new
-    for _, pack in ipairs(wishes) do
-        if pack ~= wish then others[#others + 1] = pack end
-    end
-    return wish, nextWish(others, priceOf(wish), coins - priceOf(wish))
+    local wish = nextWish(wishes, noted, coins)
+    if wish and wish.Left then packs.saveFor(wish) end      -- what never runs out gives way to anything new
+    return wish
+end
+
+--- Lets the player save for it.
+function packs.saveFor(pack) PlayerNotesExport.Set(WISH, pack.Price) end
+
+--- What one could save for: the two least dear things, and a dearer one.
+local function choicesOf(wishes, wish)
+    if #wishes <= CHOICES then return wishes end
+    local first, second = wishes[1], wishes[2]
+    local isAmongThem = wish == first or wish == second
+    return { first, second, isAmongThem and dearer(wishes, math.max(purses.owned().Coins, priceOf(second))) or wish }
 end
 
 --- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been
 --- sold out: here it stays in sight if it comes again, and says what comes tomorrow.
---- @return Also what there is to save for after that; nil when it is the last.
+--- @return Also all that the player can choose to save for.
 function packs.all()
-    local all, shown, wishes, later = {}, {}, {}, nil
+    local all, shown, wishes = {}, {}, {}
     StoreExport.GetStoreData(all)
     for _, product in ipairs(CHANGING) do all[#all + 1] = packs.named(product) end
     table.sort(all, function(a, b) return a.sort < b.sort end)
@@ -88,8 +96,8 @@ function packs.all()
             if pack.type == SAVED then wishes[#wishes + 1] = pack else shown[pack.type] = shown[pack.type] or pack end
         end
     end
-    shown[SAVED], later = wishOf(wishes)
-    return shown, later
+    shown[SAVED] = wishOf(wishes)
+    return shown, choicesOf(wishes, shown[SAVED])
 end
 
 --- The productId of what the player saves for once they can pay it; false before.

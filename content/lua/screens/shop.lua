@@ -1,4 +1,5 @@
--- The market stall, where coins become something else: a gift and a find that change from day to day, and one thing worth saving for.
+-- The market stall, where coins become something else: a gift and a find that change from day to day, and great things to save for, of which
+-- the player chooses one.
 local activities = require "activities"
 local clock = require "clock"
 local dots = require "dots"
@@ -56,30 +57,36 @@ function Shop:lay(place, pack)
     place:show("Buy", not isGift)
     place:text("Buy/Price/Amount", pack.Price)
     place:enable(isGift and "Take" or "Buy", isLeft)
-    self:compare(place, pack, isLeft)
+    UIImageExport.SetImageColor(place:find("Buy"), 1, 1, 1, (not isLeft or packs.missing(pack) == 0) and 1 or UNPAID)
 end
 
---- What changes says what comes next, and so does what the player can pay at last; anything else what it is like to have it.
+--- What changes says what comes next; what one saves for, what it is like to have it.
 function Shop:promise(pack, thing, isLeft)
     if not isLeft then return "Shop_Back" end
-    if pack.TimeLimitContent ~= "" then return texts.of("Shop_Tomorrow", { thing = nameOf(packs.goods(pack, 1)[1]) }) end
-    local later = pack.type == SAVED and packs.missing(pack) == 0 and self.later
-    if later then return texts.of("Shop_Then", { thing = nameOf(packs.goods(later, 0)[1]) }) end
-    local info = {}
-    LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
-    return info.Des
+    if pack.TimeLimitContent ~= "" then
+        return texts.of(pack.Price == "" and "Shop_Tomorrow_Gift" or "Shop_Tomorrow", { thing = nameOf(packs.goods(pack, 1)[1]) })
+    end
+    return "Wish_" .. thing.GoodsId
 end
 
---- Tells what the player can pay by now. What they save for shines, and says how far they are.
-function Shop:compare(row, pack, isLeft)
+--- How far the player is with what they save for, and what they could save for instead.
+function Shop:compare(place, pack, choices)
     local missing, part = packs.missing(pack)
-    local isWanted, canPay = pack.type == SAVED, missing == 0
-    row:show("Wanted", isWanted)
-    row:show("Saved", isWanted)
-    row:text("Saved/Text", canPay and "Shop_Saved" or texts.of("Shop_Missing", { coins = missing }))
-    UISliderExport.SetValue(row:find("Saved"), part)
-    UIImageExport.SetImageColor(row:find("Buy"), 1, 1, 1, (canPay or not isLeft) and 1 or UNPAID)
-    row:glint("Buy", isWanted and canPay)
+    place:text("Saved/Text", missing == 0 and "Shop_Saved" or texts.of("Shop_Missing", { coins = missing }))
+    UISliderExport.SetValue(place:find("Saved"), part)
+    place:glint("Buy", missing == 0)
+    place:each("Choices/Choice", #choices > 1 and choices or {}, function(view, choice)
+        view:picture("Thing", LuaGamePlayExport.GetItemPicture(packs.goods(choice, 0)[1].GoodsId))
+        view:text("Price", choice.Price)
+        view:show("Check", choice == pack)
+        view:listen("", "OnClick", function() self:choose(choice) end)
+    end)
+end
+
+function Shop:choose(pack)
+    packs.saveFor(pack)
+    self:fill()
+    UITweenScaleExport.Play(self.places[SAVED]:find("Room/Thing"), true, true)
 end
 
 function Shop:opened()
@@ -91,9 +98,9 @@ end
 
 function Shop:fill()
     self.day = clock.today()
-    local all
-    all, self.later = packs.all()
+    local all, choices = packs.all()
     for number, place in ipairs(self.places) do self:lay(place, all[number]) end
+    if all[SAVED] then self:compare(self.places[SAVED], all[SAVED], choices) end
     self:show("Sheet/Over", not all[SAVED])
     self:welcome(all[FIND], all[SAVED])
     host.stand(self, "Idle_head1")

@@ -75,8 +75,10 @@ function Start:showStreak(counts, isLost)
     local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and (wins > 0 or isLost ~= nil)
     self:show("Sheet/Streak", isShown)
     if not isShown then return end
-    local hangs = not isLost and streak.hang(self, "Sheet/Streak/Row")      -- after a defeat the number is still the old one
+    local hangs, isUnique = false, false
+    if not isLost then hangs, isUnique = streak.hang(self, "Sheet/Streak/Row") end      -- after a defeat the number is still the old one
     self:show("Sheet/Streak/Row", hangs)
+    if hangs then self:show("Sheet/Streak/Row/Only", isUnique) end
     local height, width = table.unpack(hangs and ROW.flags or ROW.plain)
     UIWindowExport.SetHeight(self:find("Sheet/Streak"), height)
     UIWindowExport.SetWidth(self:find("Sheet/Streak/Words"), width)

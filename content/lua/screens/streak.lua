@@ -1,5 +1,5 @@
--- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize; the finest
--- ones come in a row longer than any before, and with every 20th win.
+-- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: in a row
+-- longer than any before, and with every 20th win, furniture, most of which comes from nowhere else.
 local events = require "events"
 local popups = require "popups"
 local rewards = require "rewards"
@@ -12,8 +12,8 @@ local LONGEST = "Streak_Prize"      -- notes of the player's: how long the longe
 local LENGTH = "Streak_Length"      -- and how long the row was when prizes were last looked for
 local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
 local PRIZES = { 37001, 37002, 37003, 37004 }           -- one after the other; all but the first come again and again
-local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016 }     -- furniture: every second prize of a row longer than any before is the next that brings the player something new,
-local ALWAYS = 4            -- and so is one of so many in any row
+local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016, 37017, 37018, 37019, 37020 }      -- furniture: the next of these that is new to the player comes in a row longer than any before,
+local ALWAYS = 4            -- and with one of so many prizes in any row
 
 streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
 local PALE = { 1, 0.95, 0.86, 1 }
@@ -57,7 +57,7 @@ end
 
 --- The prize for so many full rounds.
 local function prizeOf(full)
-    local isGreat = full % ALWAYS == 0 or full % 2 == 1 and full * ROUND > longest()
+    local isGreat = full % ALWAYS == 0 or full * ROUND > longest()
     local prize = isGreat and finest()
     if prize then return prize end
     return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
@@ -82,25 +82,27 @@ local function nextPrize(wins)
     return next * ROUND, best(prizeOf(next))
 end
 
---- The next prize, as an aim (see aims.lua) of so many wins since the last one; nil when no row has begun.
+--- The next prize, as an aim (see aims.lua) of so many wins since the last one, and whether it comes from nowhere else; nil when no row has begun.
 function streak.aim()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
     local _, gift = nextPrize(wins)
     local now = wins % ROUND
-    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }
+    local isUnique = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.CanMerge(gift.item_id)
+    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }, isUnique
 end
 
 --- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end.
---- @return Whether there is one.
+--- @return Whether there is one, and whether it comes from nowhere else.
 function streak.hang(panel, path)
-    local prize, flags = streak.aim(), {}
+    local prize, isUnique = streak.aim()
+    local flags = {}
     panel:show(path, prize ~= nil)
     if not prize then return false end
     for i = 1, ROUND do flags[i] = i <= prize.now and streak.FLAGS[i] or PALE end
     panel:each(path .. "/Flags/Flag", flags, function(view, color) UIImageExport.SetImageColor(view.id, table.unpack(color)) end)
     panel:picture(path .. "/Prize", prize.picture)
-    return true
+    return true, isUnique
 end
 
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"

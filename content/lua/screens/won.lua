@@ -142,16 +142,14 @@ end
 
 function Won:fit() host.lay(self, PARTS, FORM) end
 
---- When what the level has brought for the party was all that was missing, the party's present comes with the others, unless the guests hand it over, and the player may see what the party has got.
+--- When what the level has brought for the party was all that was missing, the guests have a present for the player, who may see what the party has got.
 function Won:takeCollected(win)
     local party = collect.aim()
     win.aims = { party }
     win.aims[#win.aims + 1] = win.fame
     win.aims[#win.aims + 1] = win.prize
     self.hasHelped = party ~= nil and LuaGamePlayExport.CanGetCollectAward()
-    if not self.hasHelped then return end
-    local gift = collect.receive()
-    if gift then rewards.add(win.gifts, gift, 1) end
+    if self.hasHelped then collect.receive() end
 end
 
 --- What the player is on the way to, and how far this win has led there. Light falls on what is nearest.

@@ -239,7 +239,7 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
-    public void Whoever_has_what_they_saved_for_sees_the_next_piece()
+    public void Whoever_has_what_they_saved_for_sees_the_next_piece_or_chooses_another()
     {
         ComeToTheGarden();
         Open("shop");
@@ -248,8 +248,7 @@ public class ShopTests : LoginTest
         Player.AddMoney(400, default);
         Open("shop");
         Assert.Contains("All saved up!", Person.Reads());
-        Assert.Contains("And after it:\nGramophone", Person.Reads());
-        Person.Click("320");
+        Person.Click("Pack3/Buy");
         Pass(1);
         Assert.Equal(400, Player.Money);   // they see first how it looks at home
         Assert.Contains("Coins left: 80", Person.Reads());
@@ -259,10 +258,14 @@ public class ShopTests : LoginTest
         Person.Click("Lovely!");
         Pass(0.5f);
         Assert.Contains("570 to go", Person.Reads());
-        Player.AddItemWithResult(9153, 1, default);   // found elsewhere
+        Person.Click("1000");
+        Run("require('shop'):close()");
+        Open("shop");
+        Assert.Contains("920 to go", Person.Reads());
+        Player.AddItemWithResult(9154, 1, default);   // found elsewhere
         Run("StoreExport.BuyInfo()");
         Pass(1);
-        Assert.Contains("920 to go", Person.Reads());
+        Assert.Contains("1370 to go", Person.Reads());
     }
 
     [Fact]
@@ -282,7 +285,6 @@ public class ShopTests : LoginTest
         Assert.True(Calls());
         Open("shop");
         Assert.Contains("1000", Person.Reads());   // it stays the same
-        Assert.Contains("And after it:\nFlower swing", Person.Reads());
         Run("require('shop'):close()");
         Assert.False(Calls());
 

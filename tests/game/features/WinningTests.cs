@@ -56,9 +56,11 @@ public class WinningTests : LevelTest
         WinLevel();
         Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
         Person.Wait(2);
-        Assert.Contains("Royal chair", Person.Reads());
         Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(chair) - chairs, Basket));
         Person.Click("To the party!");
+        Person.WaitUntil("the guests hand the present over", static () => Person.Reads().Contains("Royal chair"), 15);
+        Person.Wait(3);
+        Person.Click("Thanks");
         Person.WaitUntil("the flowers stand there, and somebody has the next wish", static () => Person.Reads().Contains("Now a heart for everyone!"), 10);
         Person.Click("Collect(Clone)/Sheet/Close");
         WaitFor("Garden");
@@ -256,8 +258,8 @@ public class WinningTests : LevelTest
         foreach (var (wins, prize) in ((int, int)[])
         [
             (0, 0), (1, 0), (4, 0), (5, 37011), (5, 0),   // a bonus level doesn't count
-            (6, 0), (10, 37002), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37012), (20, 37013), (21, 0), (25, 37014), (30, 37003), (40, 37015),
-            (1, 0), (20, 37016), (1, 0), (20, 37013),   // all have come; two lemons become something new
+            (6, 0), (10, 37012), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37013), (20, 37014), (21, 0), (25, 37015), (30, 37016), (40, 37017),
+            (1, 0), (20, 37018), (1, 0), (20, 37019), (1, 0), (20, 37020), (1, 0), (20, 37017),   // all have come; two lemons become something new
         ])
         {
             Streak.RepeatWinNum = wins;
