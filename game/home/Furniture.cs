@@ -46,6 +46,12 @@ public sealed class Furniture : Component
     /// <summary>What flies up from it then, such as notes.</summary>
     [Authored] public SceneObject? Effect { get; set; }
 
+    /// <summary>What people do with it, by the trigger of their animation; nothing for what they only look at.</summary>
+    [Authored] public string Use { get; set; } = "";
+
+    /// <summary>Where in its look they do that; none for beside it.</summary>
+    [Authored] public Vector3 Seat { get; set; }
+
     /// <summary>How wide, high and deep it is.</summary>
     public Vector3 Shape
     {

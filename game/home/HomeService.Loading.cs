@@ -12,6 +12,9 @@ public sealed partial class HomeService
     static readonly Vector3 Inside = new(-0.4f, 0, 4.2f);
     static readonly Vector3 AsGuest = new(-1.8f, 0, 2);   // before the host, who would be hidden otherwise
 
+    static readonly Bounds Hall = Bounds.Around(new Vector3(-0.2f, 1.5f, 5.2f), new Vector3(7, 3, 6));   // where one comes in: the camera is near there first, and then shows the whole room
+    const float Arriving = 2.4f;   // seconds
+
     SceneObject? CameraObject;
 
     public IEnumerator Load()
@@ -29,6 +32,7 @@ public sealed partial class HomeService
         yield return null;
         if (AgentService.Instance.MainAgent is { } walker) WalkIn(walker);   // only now the camera stands where it tells what would hide her
         if (HomeInputManager.Instance?.worldController is { } camera) (camera.CanOperation, camera.IsIncinematic) = (true, false);
+        View?.Show(Hall, Arriving);
         CurrentState = HomeState.Normal;
         HomeScene.Instance?.StartRoutine(Dwell());
     }
@@ -95,6 +99,7 @@ public sealed partial class HomeService
     public async Task<bool> ReloadNpc()
     {
         if (AgentService.Instance.MainAgent is not { } worn) return false;
+        worn.Brain.RemoveAllSubgoals();   // whoever sits stands up
         var (place, way) = (worn.GetWorldPosition(), worn.GetRotation());
         worn.Object.DestroyNow();
         await LoadNpc();

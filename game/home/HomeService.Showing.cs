@@ -83,13 +83,17 @@ public sealed partial class HomeService
     /// <param name="beside">Who belongs to the picture.</param>
     void Marvel(FurnitureInfo piece, Vector3 beside, float seconds, bool isHeard = true)
     {
-        const float wide = 1.8f, tall = 3;   // somebody, with their hat
         if (HomeScene.Instance is not { } home || piece.Obj.Get<Furniture>() is not { } thing) return;
-        var seen = new Bounds(piece.Obj.Transform.Position, thing.Top).Join(Bounds.Around(beside + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide)));
-        if (Seen.Touched == Seen.All) View?.Show(seen, seconds);
+        if (Seen.Touched == Seen.All) ComeNear(thing, beside, seconds);
         thing.OnTapped(isHeard);
         var before = Vector3.Lerp(piece.Obj.Transform.Position, thing.Top, 0.5f) + AgentDirection.GetDirection(AgentDirectionType.Camera);
         home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));
+    }
+
+    static void ComeNear(Furniture thing, Vector3 beside, float seconds)
+    {
+        const float wide = 1.8f, tall = 3;   // somebody, with their hat
+        View?.Show(new Bounds(thing.Transform.Position, thing.Top).Join(Bounds.Around(beside + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide))), seconds);
     }
 
     bool IsInvitedTo(FurnitureInfo piece) => isOtherHome && invited?.pieces is [.., var newest] && newest.item == piece.itemId;
@@ -117,7 +121,7 @@ public sealed partial class HomeService
             TellOf(piece);
             if (home.PlaceBeside(piece, guest) is not { } place) return;
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
-            joy = home.StartRoutine(Enjoy(guest, place));
+            joy = home.StartRoutine(TryOut(piece, guest, place));
         }
     }
 
@@ -127,14 +131,34 @@ public sealed partial class HomeService
         if (HomeScene.Instance is { } home && touched is { Obj: var thing } && thing.Alive()) _ = home.SetSelected(touched);
     }
 
-    /// <param name="stirs">What answers only then.</param>
-    static IEnumerator Enjoy(Agent guest, Vector3 place, FurnitureInfo? stirs = null)
+    /// <summary>The player has sent their character there: it uses the piece, and at home the camera comes near to both.</summary>
+    IEnumerator TryOut(FurnitureInfo piece, Agent guest, Vector3 place)
+    {
+        yield return Enjoy(guest, place, piece);
+        if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
+        if (thing.Use != "") SoundEngineAudioService.Instance.Play(thing.Sound);
+        if (!isOtherHome) ComeNear(thing, thing.Seat == default ? place : thing.Transform.Position, Shown);
+    }
+
+    /// <summary>The player may have sent them elsewhere.</summary>
+    static bool IsBeside(Agent guest, Vector3 place)
     {
         const float near = 1;
+        return guest.Alive() && Vector3.Distance(guest.GetWorldPosition(), place) < near;
+    }
+
+    /// <summary>Whoever has come to a piece uses it, if one can, or else is glad of it. It answers them.</summary>
+    static IEnumerator Enjoy(Agent guest, Vector3 place, FurnitureInfo piece)
+    {
         do yield return null; while (IsWalking(guest));
-        if (!guest.Alive() || Vector3.Distance(guest.GetWorldPosition(), place) >= near) yield break;   // the player may have sent it elsewhere
-        Rejoice(guest, 1);
-        if (stirs?.Obj.Alive() is true) stirs.Obj.Get<Furniture>()?.Stir();
+        if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
+        if (thing.Use == "") Rejoice(guest, 1);
+        else
+        {
+            guest.Brain.RemoveAllSubgoals();
+            guest.Brain.AddSubgoal(new GoalUse(guest, thing));
+        }
+        thing.Stir();
     }
 
     /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>

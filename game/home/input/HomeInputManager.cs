@@ -23,6 +23,7 @@ public sealed class HomeInputManager : Component
     public void EnterAssembling()
     {
         Change(new AssemblingController(worldController));
+        worldController.StepBack();   // it may be near to what the player has tapped
         worldController.Oversee();
     }
 

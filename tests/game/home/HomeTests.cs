@@ -110,6 +110,23 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Whoever_is_sent_to_a_bed_lies_in_it_until_they_are_sent_elsewhere_or_the_player_furnishes()
+    {
+        const int bed = 2;
+        GoHome();
+        var (piece, owner) = (Home.GetFurnitureInfos()[bed], AgentService.Instance.MainAgent!);
+        bool Lies() => owner.GetWorldPosition().Y > 0.3f && Vector3.Distance(owner.GetWorldPosition(), piece.Obj.Transform.Position) < 1;
+        foreach (var getUp in (Action[])[() => owner.MoveInClickFloor(Vector3.Zero, "Walk"), HomeService.Instance.EnterAssembling])
+        {
+            HomeService.Instance.Touch(piece);
+            Until("they lie there", Lies);
+            getUp();
+            Until("they stand on the floor", () => owner.GetWorldPosition().Y < 0.1f);
+            Assert.True(Home.CanPlaceFurniture(new(Home.GetGridPos(owner.GetWorldPosition()).X, Home.GetGridPos(owner.GetWorldPosition()).Y, 1, 1)));
+        }
+    }
+
+    [Fact]
     public void A_piece_goes_back_where_it_does_not_fit_and_when_the_server_refuses_or_is_silent()
     {
         GoHome();
@@ -478,7 +495,7 @@ public class HomeTests : LoginTest
         const float bag = 0.2f;
         GoHome();
         Screen.Resize(width, height);
-        Pass(1);
+        Pass(5);   // who comes in is seen from nearby first
         Fills(bottom: 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+/// <summary>Somebody uses a piece of furniture: they sit or lie on it and move as it does, or they dance beside it. They are back on the floor before they do anything else.</summary>
+sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoopAction, owner, unit: null)
+{
+    const float Leaping = 0.4f, High = 0.55f;   // seconds, and units above the straight way to the seat
+    const float Standing = 7;                   // seconds until who stands beside it has had enough
+
+    static readonly Quaternion About = Turns.Euler(new Vector3(0, 180, 0));   // furniture looks the other way
+
+    Vector3 floor;
+    Quaternion came;
+    float elapsed;
+
+    bool IsOnIt => thing.Seat != default;
+
+    public override void Activate()
+    {
+        base.Activate();
+        (floor, came, elapsed) = (Owner.GetWorldPosition(), Owner.GetRotation(), 0);
+        if (!IsOnIt) Owner.SetDirectionType(AgentDirectionType.Camera);
+        Owner.SetTrigger(thing.Use);
+    }
+
+    public override GoalState Update()
+    {
+        ActivateIfInactive();
+        elapsed += Time.Delta;
+        if (!thing.Alive() || HomeService.Instance.CurrentState == HomeService.HomeState.Assembling || !IsOnIt && elapsed > Standing) State = GoalState.Completed;
+        else if (IsOnIt) Settle(MathF.Min(elapsed / Leaping, 1));
+        return State;
+    }
+
+    void Settle(float part)
+    {
+        var seat = Vector3.Lerp(floor, thing.Look.ToWorld(thing.Seat), part);
+        Owner.Transform.Position = seat with { Y = seat.Y + High * 4 * part * (1 - part) };
+        Owner.SetRotation(Quaternion.Slerp(came, thing.Look.Rotation * About, part));
+    }
+
+    public override void Terminate()
+    {
+        base.Terminate();
+        if (State == GoalState.Inactive || !Owner.Alive()) return;
+        if (IsOnIt) Owner.Transform.Position = floor;
+        Owner.SetTrigger("Idle");
+    }
+}
