@@ -33,6 +33,7 @@ local NEXT = { map, start, tasks }      -- where most go from here: each panel g
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
 local REMINDS = 1.5     -- seconds until the player hears of what they left beside the road
+local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- What waits at home: new furniture, and people who have something for the player.
@@ -66,6 +67,7 @@ local Hall = panels.screen {
             dots.look("Home", homeNews())
             home.enter()
         end,
+        ["Home/Invited"] = HomeExport.FreeEnterConfirm,
         ["More"] = function(self) self:unfold(not self.isUnfolded) end,
         ["Rest/Snapshot"] = function() postcard:open() end,
         ["Rest/Eggs"] = function(self)
@@ -94,10 +96,18 @@ function Hall:opened()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", dots.isNew("Home", homeNews()))
+    self:showInvitation()
     self:showFind()
     self:showEggs()
     self:showActivities()
     self:unfold(false)
+end
+
+--- A neighbour has something for the player, who can go there straight from here.
+function Hall:showInvitation()
+    local picture = GameLevelExport.GetReachedIndex() >= AT_HOME and HomeExport.GetInvitation() or ""
+    self:show("Home/Invited", picture ~= "")
+    if picture ~= "" then self:picture("Home/Invited/Icon", picture) end
 end
 
 --- What has nothing for the player today lies behind one button, so that the garden is seen.
