@@ -130,6 +130,9 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.SightsWords"/>
     public static string GetSightsWords() => Service.SightsWords;
 
+    /// <inheritdoc cref="HomeService.HasCheered"/>
+    public static bool HasCheered() => Service.HasCheered;
+
     /// <summary>Only the surprise is left of all that has a mark.</summary>
     public static bool IsLastSight() => Service.IsLastSight;
 

@@ -12,33 +12,37 @@ public sealed partial class HomeService
     /// <summary>Somebody invites the player, who is asked whether they want to go there. Whoever says no is invited by somebody else, and later by the same one again.</summary>
     public async Task Invite()
     {
-        if (!IsFree || inviting is not null || asked is { IsCompleted: false }) return;
+        var from = CurrentState;
+        if (!CanGo || inviting is not null || asked is { IsCompleted: false }) return;
         asked = FindHost();
         var host = await asked;
-        if (!IsFree) return;   // the player has gone on meanwhile
+        if (!CanGo || CurrentState != from) return;   // the player has gone on meanwhile
         if (host is null)
         {
             LuaService.Instance.FireEvent("OnVisitFailed");
             return;
         }
         inviting = host;
-        var news = Hosts.NewsOf(host.Name);
+        var (news, gift) = (Hosts.NewsOf(host.Name), GiftOf(host.Name));
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo(EventFreeRefused)) with
         {
-            replacementMap = new() { ["name"] = host.Name, ["words"] = news?.invitation ?? Hosts.Find(host.Name)?.usual ?? "" },
-            picture = PictureOf(news ?? (Hosts.HaveTreat ? null : Hosts.ShownBy(host.Name))),
+            replacementMap = new() { ["name"] = host.Name, ["words"] = news?.invitation ?? Hosts.Find(host.Name)?.usual ?? "", ["gift"] = gift is null ? "" : Texts.Of("Free_Enter_Gift").Replace("{thing}", gift.name) },
+            picture = (gift ?? ItemBaseUtility.Instance.Get(Hosts.ShownBy(host.Name)?.pieces[^1].item ?? 0))?.icon ?? "",
         });
     }
 
-    /// <summary>The picture of what the player will be shown at the next home they visit, or else of the treat that waits there today; "" without either.</summary>
-    public string Expected => Hosts.Next(refused) is { } host ? PictureOf(Hosts.NewsOf(host)) : Hosts.HaveTreat ? PictureOf(null) : "";
+    /// <summary>The picture of what waits for the player at the next home they visit; "" for nothing.</summary>
+    public string Expected => GiftOf(Hosts.Next(refused) ?? "")?.icon ?? "";
 
-    /// <summary>What a host has to show, or else the treat.</summary>
-    static string PictureOf(TableHomeOf? shown) =>
-        ItemBaseUtility.Instance.Get(shown?.pieces[^1].item ?? TableRewardGroupUtility.Instance.Get(Hosts.Treat)!.ItemIds[0])?.icon ?? "";
+    /// <summary>What a host has for the way home: what is new, or else today's treat. None for who has had it.</summary>
+    static ItemBase? GiftOf(string host) =>
+        TableRewardGroupUtility.Instance.Get(Hosts.NewsOf(host)?.present ?? (Hosts.HaveTreat ? Hosts.TreatOf(host) : 0)) is { } gift ? ItemBaseUtility.Instance.Get(gift.ItemIds[^1]) : null;
 
     /// <summary>The player walks around in their own home.</summary>
     bool IsFree => CurrentState == HomeState.Normal && !isOtherHome;
+
+    /// <summary>From the garden the way leads through the own home.</summary>
+    bool CanGo => IsFree || CurrentState == HomeState.None;
 
     void OnRefused(GameEventArgs? arg)
     {

@@ -24,14 +24,16 @@ public sealed partial class HomeService
 
     public bool IsLastSight => sights is { IsLast: true };
 
-    /// <summary>The text that tells the guest what to do here.</summary>
-    public string SightsWords => sights?.Pastime.Words ?? "";
+    /// <summary>The text that tells the guest what to do here, and then what comes of it.</summary>
+    public string SightsWords => sights is null ? "" : sights.Touched < sights.All ? sights.Pastime.Words : sights.Pastime.Words + "_Done";
 
     /// <summary>The host soon stands beside what is new, and stays there.</summary>
     Sights FindSights(HomeScene home)
     {
         var goal = Pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
-        return new Sights(Pastime.Of(freehomeInfo!.Name), home.GetFurnitureInfos().Values, IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
+        var pastime = Pastime.Of(freehomeInfo!.Name);
+        var pot = PutOn(pastime.Pot);
+        return new Sights(pastime, home.GetFurnitureInfos().Values.Where(piece => pot is null || piece != pot && piece.itemIndex != pot.ParentIndex), IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
     }
 
     /// <summary>What the host stands beside when all marks have appeared: without anything new, still what they are fondest of.</summary>
@@ -90,10 +92,14 @@ public sealed partial class HomeService
         home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));
     }
 
-    static void ComeNear(Furniture thing, Vector3 beside, float seconds)
+    static void ComeNear(Furniture thing, Vector3 beside, float seconds) =>
+        View?.Show(new Bounds(thing.Transform.Position, thing.Top).Join(Figure(beside)), seconds);
+
+    /// <summary>The room that somebody takes, with their hat.</summary>
+    static Bounds Figure(Vector3 place)
     {
-        const float wide = 1.8f, tall = 3;   // somebody, with their hat
-        View?.Show(new Bounds(thing.Transform.Position, thing.Top).Join(Bounds.Around(beside + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide))), seconds);
+        const float wide = 1.8f, tall = 3;
+        return Bounds.Around(place + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide));
     }
 
     bool IsInvitedTo(FurnitureInfo piece) => isOtherHome && invited?.pieces is [.., var newest] && newest.item == piece.itemId;
@@ -218,8 +224,15 @@ public sealed partial class HomeService
         if (!host.Alive() || invited is null || sights is not { Pastime: var pastime } seen) yield break;   // the host says goodbye
         View?.StepBack();
         while (IsGuestWalking) yield return null;
-        if ((HasPresent || HasTreat) && AgentService.Instance.MainAgent is { } guest) yield return HomeScene.Instance!.Surprise(pastime.IsGathered ? Favourite ?? last : last, guest);
+        if (AgentService.Instance.MainAgent is { } guest)
+        {
+            if (pastime.Pot is { } soup && Favourite is { } pot && host.Get<Agent>() is { } cook) yield return Serve(last = pot, cook, guest, soup);
+            if (!host.Alive() || invited is null) yield break;
+            if (HasPresent || HasTreat) yield return HomeScene.Instance!.Surprise(last, guest);
+        }
         if (!host.Alive() || invited is null) yield break;
+        HasCheered = true;
+        LuaService.Instance.FireEvent("SightsCheered");
         SoundEngineAudioService.Instance.Play(pastime.Tune ?? "Win");
         var rounds = pastime.Tune is null ? 1 : 2;
         host.HidePopup();

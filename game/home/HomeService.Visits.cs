@@ -1,6 +1,10 @@
+using System.Collections;
 using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
 using Pb;
 using tbl;
+using Vxf.UI;
 
 // The homes of others.
 public sealed partial class HomeService
@@ -30,7 +34,7 @@ public sealed partial class HomeService
         KeepLayout();
         Hosts.Arrange(visited);
         Hosts.Last = visited.Name;
-        (freehomeInfo, isOtherHome, news, invited, refused, reminded) = (visited, true, Hosts.NewsOf(visited.Name), Hosts.ShownBy(visited.Name), "", 0);
+        (freehomeInfo, isOtherHome, news, invited, refused, reminded, HasCheered) = (visited, true, Hosts.NewsOf(visited.Name), Hosts.ShownBy(visited.Name), "", 0, false);
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
         Post(home);
@@ -75,6 +79,60 @@ public sealed partial class HomeService
     /// <summary>While there is nothing new, one host a day still has a treat for who touches everything.</summary>
     public bool HasTreat => invited is not null && news is null && Hosts.HaveTreat;
 
+    /// <summary>All that had a mark was touched, and what came of it is over.</summary>
+    public bool HasCheered { get; private set; }
+
+    /// <summary>The host cooks for the guest: the pot stands in the place of their favourite piece, and answers like that one.</summary>
+    FurnitureInfo? PutOn(string? pot)
+    {
+        const float large = 1.35f;
+        if (pot is null || Favourite is not { } piece || piece.Obj.Get<Furniture>() is not { } thing) return null;
+        foreach (var part in thing.Look.Object.GetAllBelow<MeshRenderer>()) part.Enabled = false;
+        Assets.Load<SceneObject>(pot)!.Copy(thing.Look).Transform.LocalScale *= large;
+        return piece;
+    }
+
+    /// <summary>The soup is done. Guest and host come to the pot, one on each side of it; the host stirs it once more, and hands out a bowl.</summary>
+    IEnumerator Serve(FurnitureInfo pot, Agent host, Agent guest, string soup)
+    {
+        const float patience = 4, stirring = 1.1f, eating = 2.6f, near = 9;   // seconds; the last is how long the camera stays there
+        const float hands = 1, small = 0.6f, flying = 0.9f;                    // a height, the size of a bowl, and seconds
+        if (HomeScene.Instance is not { } home || pot.Obj.Get<Furniture>() is not { } thing) yield break;
+        host.Get<PopupChat>()?.HidePopup();
+        if (home.PlaceBeside(pot, host, leaving: guest) is { } place)
+        {
+            host.MoveInClickFloor(place, "Walk");
+            guest.MoveInClickFloor(place with { X = 2 * pot.Obj.Transform.Position.X - place.X }, "Walk");
+        }
+        var since = Time.Now;
+        do yield return null; while (Time.Now < since + patience && (IsWalking(host) || IsWalking(guest)));
+        if (!host.Alive() || !guest.Alive() || invited is null) yield break;
+
+        View?.Show(new Bounds(pot.Obj.Transform.Position, thing.Top).Join(Figure(host.GetWorldPosition())).Join(Figure(guest.GetWorldPosition())), near);
+        thing.OnTapped();
+        foreach (var who in (Agent[])[host, guest])
+        {
+            who.Brain.RemoveAllSubgoals();
+            who.Brain.AddSubgoal(new GoalRotateToDirection(who, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+        }
+        host.Object.GetOrAdd<NPCAnimationState>().TriggerAnimation("S_MakingCoffee02", false, 1, "", "", 0);
+        for (var turn = 0; turn < 3; turn++)
+        {
+            yield return Wait.Seconds(stirring);
+            if (!host.Alive() || !thing.Alive()) yield break;
+            sights?.Cheer(thing.Top);
+            SoundEngineAudioService.Instance.Play("Splash");
+        }
+        var bowl = Assets.Load<SceneObject>(soup)!.Copy(home.Transform);
+        (bowl.Transform.LocalScale, bowl.GetOrAdd<TweenBezier>().duration) = (new Vector3(small), flying);
+        yield return HomeScene.Fly(bowl, thing.Top, guest.GetWorldPosition() with { Y = hands });
+        if (!guest.Alive() || invited is null) yield break;
+        Rejoice(guest, 1);
+        guest.Get<PopupChat>()?.ShowPopup(Words(Remarks.Next("Home_Tasted")));
+        yield return Wait.Seconds(eating);
+        guest.OrNone()?.Get<PopupChat>()?.HidePopup();
+    }
+
     /// <summary>The stars that are left appear anew for who is about to miss what they bring, and again after touching more.</summary>
     /// <returns>Whether the player should hear of it: not twice of the same ones.</returns>
     public bool RemindOfStars()
@@ -103,7 +161,7 @@ public sealed partial class HomeService
         Hosts.HaveTreat = false;
         invited = null;
         Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_Treat")));
-        return Hosts.Treat;
+        return Hosts.TreatOf(freehomeInfo.Name);
     }
 
     /// <summary>Who was visited is left behind.</summary>

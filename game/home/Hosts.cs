@@ -56,6 +56,11 @@ public static class Hosts
     /// <summary>What a host gives who has nothing new, and others beside their present.</summary>
     [RowOf(typeof(TableRewardGroup))] public const int Treat = 36101;
 
+    static readonly string[] Generous = ["Hazel", "Iris", "Rowan", "Olive"];   // in the order of the rows after that one
+
+    /// <summary>The same with something that only this host has at hand.</summary>
+    public static int TreatOf(string host) => Treat + 1 + Array.IndexOf(Generous, host);
+
     /// <summary>Nobody has given it to the player today.</summary>
     public static bool HaveTreat
     {

@@ -11,8 +11,10 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
     /// <summary>Marks go when the guest walks, and come back when nobody stirs.</summary>
     public bool IsShy { get; init; }
 
-    /// <summary>What was touched flies to the piece that the host is fondest of, and what the guest has won by that comes from there.</summary>
-    public bool IsGathered { get; init; }
+    /// <summary>What was touched flies into this template, which stands in the place of the piece that the host is fondest of. At the end it is served, and what the guest has won comes from there, too.</summary>
+    public string? Pot { get; init; }
+
+    public bool IsGathered => Pot is not null;
 
     /// <summary>With a number the event of a part of a tune, which the next thing plays in place of its own sound. At the end all of it is heard, and everybody dances.</summary>
     public string? Tune { get; init; }
@@ -23,7 +25,7 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
     {
         ["Rowan"] = new("Home_Sights_Bird", ["home/GlintBird"], "home/Birds", "Bird") { Flight = "home/BirdFlight" },
         ["Iris"] = new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
-        ["Olive"] = new("Home_Sights_Soup", ["home/GlintCarrot", "home/GlintPumpkin", "home/GlintMint"], "home/Steam", "Pop") { IsGathered = true },
+        ["Olive"] = new("Home_Sights_Soup", ["home/GlintCarrot", "home/GlintPumpkin", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup_Carrot" },
         ["Hazel"] = new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
     };
 

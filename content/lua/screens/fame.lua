@@ -23,6 +23,7 @@ local NEIGHBOURS = 8    -- the first levels, which bring somebody each
 local MET = 18          -- the last level that may bring somebody new; with each later one somebody brings something more for the picture
 
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
+local WISHES = 3        -- ways to wish for something
 local FACES = 5         -- pictures of fans, one beside the other
 local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
@@ -33,12 +34,24 @@ local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below prese
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
+local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
 local greeted          -- the level with which somebody has just brought a present, and said what there is to say first
 
-local Fame = panels.dialog { name = "Fame" }
+local Fame = panels.dialog { name = "Fame", clicks = {
+    ["Sheet/Yard/Wish/Show"] = function(self)
+        self:close()
+        events.raise("FurnitureWanted", { self.wished.id })
+    end,
+} }
+
+--- Opens it for whoever wants to see it. By the time that all have come, the player's bag is known, out of which somebody wishes to see something.
+function Fame.enter()
+    HomeExport.GetBagItemInfoReq(FURNITURE, 0)
+    Fame:loadThen(function() Fame:open() end)
+end
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
 
 --- The level with whose place in the picture somebody speaks: who has come before keeps that one.
@@ -96,7 +109,7 @@ function Fame:opened()
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
-    self.turns, self.heard = {}, {}
+    self.turns, self.heard, self.wishes = {}, {}, nil
     self:text("Sheet/Rank/Badge/Level", level)
     self:text("Sheet/Rank/Known", levelOf(self.fame, level).name)
     self:text("Sheet/Next/Words", level == last and "Fame_Last" or texts.of(CAME[level + 1] and "Fame_Next" or "Fame_Next_Thing", { count = self.fame.nextLV, who = CAME[level + 1] }))
@@ -148,15 +161,51 @@ function Fame:gather(number, known, last)
     self.gathering = clock.after(number < known and HURRY or GATHERS, function() self:gather(number + 1, known, last) end)
 end
 
---- Somebody at the gate says who they are and why they have come, and whoever asks again hears something else.
-function Fame:hear(turn)
-    self.heard[turn] = not self.heard[turn]
-    self:text("Sheet/Yard/Fan/Words", fans.words((self.fame.levelText - 1) * #GATE + turn, self.heard[turn]))
-    local tail = self:find("Sheet/Yard/Fan/Tail")
+--- What would bring most fans of all that waits in the bag; nil when all of it has stood in the home.
+local function finest()
+    local bag, best = {}, nil
+    LuaGamePlayExport.GetHomeFurniture(bag)
+    for _, thing in ipairs(bag.items) do
+        if thing.bringsFans and (not best or thing.popularity > best.popularity) then best = thing end
+    end
+    return best
+end
+
+--- Somebody at the gate wishes to see what the player hasn't shown yet, and one press shows it. The wish stays until somebody else speaks.
+--- @return Whether there is anything to wish for.
+function Fame:wish(turn)
+    self.wished = finest()
+    if not self.wished then return false end
+    self.wishes = turn
+    self:quieten()
+    self:text("Sheet/Yard/Wish/Words", texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(self:numberOf(turn)), what = self.wished.name }))
+    self:picture("Sheet/Yard/Wish/Piece", self.wished.icon)
+    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity)
+    self:point("Wish", turn)
+    self:show("Sheet/Yard/Wish", true)
+    UITweenAlphaExport.Play(self:find("Sheet/Yard/Wish"), true, true)
+    UITweenScaleExport.Play(self:find("Sheet/Yard/Wish"), true, true)
+    return true
+end
+
+--- Which of all fans has that place at the gate.
+function Fame:numberOf(turn) return (self.fame.levelText - 1) * #GATE + turn end
+
+--- The fan there leaps up, and what is said comes from them.
+function Fame:point(bubble, turn)
+    local tail = self:find("Sheet/Yard/" .. bubble .. "/Tail")
     for at, number in ipairs(GATE) do
         if number == turn then UIWindowExport.SetAnchoredPosition(tail, (at - (#GATE + 1) / 2) * APART, UIWindowExport.GetAnchoredPosY(tail)) end
     end
     UITweenScaleExport.Play(self.fans[turn]:find("Figure"), true, true)
+end
+
+--- Somebody at the gate says who they are and why they have come, and whoever asks again hears something else.
+function Fame:hear(turn)
+    if turn == self.wishes and self:wish(turn) then return end
+    self.heard[turn] = not self.heard[turn]
+    self:text("Sheet/Yard/Fan/Words", fans.words(self:numberOf(turn), self.heard[turn]))
+    self:point("Fan", turn)
     self:quieten()
     self.said = guests.show(self:find("Sheet/Yard/Fan"))
 end
@@ -164,6 +213,7 @@ end
 --- Whoever has spoken is silent: one is heard at a time.
 function Fame:quieten()
     clock.cancel(self.said)
+    self:show("Sheet/Yard/Wish", false)
     for _, bubble in ipairs { "Bubble", "Fan" } do UITweenAlphaExport.Play(self:find("Sheet/Yard/" .. bubble), false, false) end
 end
 
@@ -176,10 +226,11 @@ function Fame:welcome(level)
     self:come(1, known, level)
 end
 
---- The newest one speaks first, a neighbour or a fan at the gate; when the player knows them all, anybody does who has something else to tell.
+--- The newest one speaks first, a neighbour or a fan at the gate, who may have a wish; when the player knows them all, anybody does who has something else to tell.
 function Fame:come(number, known, level)
     if number > level then
         if known < level then return self:speak(seat(level), level == greeted and level > MET and 2 or 1) end
+        if self.atGate > 0 and self:wish(self.newest or math.random(self.atGate)) then return end
         if self.newest or self.atGate > 0 and math.random(2) == 1 then return self:hear(self.newest or math.random(self.atGate)) end
         return self:speak(math.random(math.min(level, NEIGHBOURS)), math.random(2, 3))
     end
@@ -242,7 +293,7 @@ end
 
 function Fame:gone() PopularityExport.RelasePopularityMakeupBase() end
 
-events.on("OnOpenPopularity", function() Fame:open() end)
+events.on("OnOpenPopularity", Fame.enter)
 
 --- The first fans come with the first level. Furniture makes the home known, too.
 local function isKnown()

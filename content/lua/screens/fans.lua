@@ -18,6 +18,8 @@ local function reasons()
     return all
 end
 
+function fans.name(number) return texts.of("Fame_Fan_" .. (number - 1) % ALL + 1) end
+
 --- Who the fan of that number is, with a reason to have come or words of their own: "Tilda the baker: I came because you've won level 12!"
 function fans.words(number, hasReason)
     local who, all = "Fame_Fan_" .. (number - 1) % ALL + 1, reasons()

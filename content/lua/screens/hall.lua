@@ -33,6 +33,7 @@ local NEXT = { map, start, tasks }      -- where most go from here: each panel g
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
 local REMINDS = 1.5     -- seconds until the player hears of what they left beside the road
+local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- The buttons that are always there, as dots.lua calls them: where their dots are, and what waits behind them. At home that is new furniture, and
@@ -76,6 +77,7 @@ local Hall = panels.screen {
             self:look("Home")
             home.enter()
         end,
+        ["Home/Invited"] = HomeExport.FreeEnterConfirm,
         ["More"] = function(self) self:unfold(not self.isUnfolded) end,
         ["Rest/Snapshot"] = function() postcard:open() end,
         ["Rest/Eggs"] = function(self)
@@ -103,9 +105,17 @@ function Hall:opened()
     self.purse:open()
     self:showLevel()
     self:wish()
+    self:showInvitation()
     self:showFind()
     self:showNews()
     self:unfold(false)
+end
+
+--- A neighbour has something for the player, who can go there straight from here.
+function Hall:showInvitation()
+    local picture = GameLevelExport.GetReachedIndex() >= AT_HOME and HomeExport.GetInvitation() or ""
+    self:show("Home/Invited", picture ~= "")
+    if picture ~= "" then self:picture("Home/Invited/Icon", picture) end
 end
 
 --- What has nothing for the player today lies behind one button, so that the garden is seen.

@@ -23,8 +23,12 @@ local Furnish = panels.screen { name = "Furnish", sound = "Open" }
 
 local isAway = false    -- the player visits somebody
 
+local arrive            -- what the player comes home for
+
 --- Takes the player home from anywhere. Without a server the home stays closed.
-function Home.enter()
+--- @param action What happens there while the screen is still covered; nil to let them look around.
+function Home.enter(action)
+    arrive = action
     HomeExport.EnterHome()
 end
 
@@ -58,22 +62,24 @@ local PRIZE, NONE = { picture = "chest_wood", won = "Home_Sights_Chest_Won" }, {
 --- What the guest does here, how much of it is done, and what that brings.
 function Home:showSights()
     local touched, all = HomeExport.CountTouchedSights(), HomeExport.CountSights()
-    local prize = (HomeExport.HasPresent() or HomeExport.HasTreat()) and PRIZE or NONE
+    local prize, isOver = (HomeExport.HasPresent() or HomeExport.HasTreat()) and PRIZE or NONE, HomeExport.HasCheered()
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
-    self:text("Doings/Sights/Name", touched == all and prize.won or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
+    self:text("Doings/Sights/Name", isOver and prize.won or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
     self:picture("Doings/Sights/Sign", prize.picture)
-    self:show("Doings/Sights/Sign/Check", prize ~= NONE and touched == all)
-    self:glint("Doings/Leave", isAway and all > 0 and touched == all)
+    self:show("Doings/Sights/Sign/Check", prize ~= NONE and isOver)
+    self:glint("Doings/Leave", isAway and isOver)
 end
 
 events.on("SightsAppear", function() Home:showSights() end)
 
-events.on("SightTouched", function()
-    if Home.handOver then return end        -- the host says goodbye: what they give is decided
-    Home:showSights()
-    UITweenScaleExport.Play(Home:find("Doings/Sights/Sign"), true, true)
-end)
+for _, progress in ipairs { "SightTouched", "SightsCheered" } do
+    events.on(progress, function()
+        if Home.handOver then return end        -- the host says goodbye: what they give is decided
+        Home:showSights()
+        UITweenScaleExport.Play(Home:find("Doings/Sights/Sign"), true, true)
+    end)
+end
 
 --- What the player has been given waits in the bag, and so do pairs. What has its like in the home is news until the player has looked at it.
 function Home:showNews()
@@ -142,12 +148,11 @@ events.on("OnNotifyLoadEnd", function()
     isAway = false
     Home:endStaging()
     Furnish:close()
-    if SceneManagerExport.GetProcedureName() == "Home" then
-        LuaGamePlayExport.NotifyGardenAudioLoaded()     -- what stands there is heard, too
-        Home:open()
-    else
-        Home:close()
-    end
+    if SceneManagerExport.GetProcedureName() ~= "Home" then return Home:close() end
+    LuaGamePlayExport.NotifyGardenAudioLoaded()     -- what stands there is heard, too
+    local action = arrive or function() Home:open() end
+    arrive = nil
+    action()
 end)
 
 places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
@@ -190,7 +195,11 @@ function Home:takeLeave()
     self.staging = clock.after(UNTIL_GIVEN, self.handOver)
 end
 
-events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)
+--- Whoever is invited in the garden comes to the host at once, without a look at their own home.
+events.on("OpenEnterFree", function()
+    local function visit() loading.cover(HomeExport.FreeEnter) end
+    if Home.isOpen then visit() else Home.enter(visit) end
+end)
 
 events.on("FreeEnterBackHome", function()
     if isAway then Home:takeLeave() end
@@ -208,6 +217,7 @@ end)
 
 events.on("OnVisitFailed", function()
     if loading.isCovering() then loading.uncover() end
+    if not Home.isOpen and SceneManagerExport.GetProcedureName() == "Home" then Home:open() end
     popups.refuse("Home_Nobody")
 end)
 
@@ -244,7 +254,13 @@ function Home:furnish(pieces)
     HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH)
 end
 
-events.on("FurnitureWanted", function(pieces) Home:furnish(pieces) end)
+events.on("FurnitureWanted", function(pieces)
+    if Home.isOpen then return Home:furnish(pieces) end
+    Home.enter(function()
+        Home:open()
+        loading.whenGone(function() Home:furnish(pieces) end)
+    end)
+end)
 
 events.on("OnOpenHomeFurnitureBagSystem", function()
     if not Home.isOpen or isAway then return end

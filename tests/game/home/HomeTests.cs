@@ -727,7 +727,7 @@ public class HomeTests : LoginTest
         GoHome();
         for (var hosts = 0; hosts < 2; hosts++) Assert.NotEqual(0, Leave(touches: false));   // something new
         Assert.Equal(0, Leave(touches: false));
-        Assert.Equal(Hosts.Treat, Leave(touches: true));
+        Assert.NotEqual(0, Leave(touches: true));
         Assert.Equal(0, Leave(touches: true));
 
         static int Leave(bool touches)
