@@ -1,6 +1,7 @@
--- A cart in the garden holds what the next wish needs: each star that was won for it brings another thing, before the player's eyes. It leaves when the work begins.
+-- A cart in the garden holds what the next wish needs: each star that was won for it brings another thing, before the player's eyes, and prepares the place of the wish. It leaves when the work begins.
 local clock = require "clock"
 local events = require "events"
+local groundwork = require "groundwork"
 local layers = require "layers"
 local loading = require "loading"
 local places = require "places"
@@ -11,7 +12,8 @@ local ROOM = 4          -- things of each kind: with a fifth star any wish can b
 local SOON = 0.2        -- seconds between two looks whether the player sees the garden,
 local COMES = 0.9       -- until the camera is near,
 local FALLS = 0.6       -- in which a thing comes to rest,
-local STAYS = 0.5       -- and for which the camera looks at the last one: whoever has something to tell begins meanwhile
+local STAYS = 0.5       -- and for which the camera looks at the last one;
+local ADMIRED = 1.2     -- and for which it looks at the place of the wish: whoever has something to tell begins meanwhile
 local PLACE = "Hall"    -- the screen over the garden
 local KNOWN = "Cart"    -- the player's note: the wish, and how many things they have seen come for it
 
@@ -50,6 +52,18 @@ end
 --- Whether nothing lies over the garden.
 local function isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
 
+--- The camera goes on to where the wish will come true, and there is something new, too.
+local function prepare(wish, count)
+    if not isSeen() or not groundwork.look(COMES + FALLS + ADMIRED) then
+        groundwork.show(wish, count)
+        return finish()
+    end
+    coming = clock.after(COMES, function()
+        groundwork.bring(count)
+        coming = clock.after(FALLS, finish)
+    end)
+end
+
 local bring
 
 local function drop(wish, kind, number, count)
@@ -61,7 +75,7 @@ local function drop(wish, kind, number, count)
             return bring(wish, kind, number, count)
         end
         PlayerNotesExport.Set(KNOWN, wish .. " " .. number)
-        if number == count then return finish() end
+        if number == count then return prepare(wish, count) end
         drop(wish, kind, number + 1, count)
     end)
 end
@@ -85,7 +99,10 @@ function cart.load(wish, stars, isThere)
     if isThere then PlayerNotesExport.Set(KNOWN, wish .. " " .. count) end
     local known = math.min(tonumber(PlayerNotesExport.Get(KNOWN, ""):match("^" .. wish .. " (%d+)$")) or 0, count)
     show(kind, known)
-    if known < count then bring(wish, kind, known + 1, count) end
+    groundwork.show(wish, known)
+    if known == count then return end
+    if loading.isCovering() then groundwork.call(wish) end
+    bring(wish, kind, known + 1, count)
 end
 
 --- Lets something wait until the player has seen all come; false when nothing is about to.
@@ -94,10 +111,13 @@ function cart.delays(what)
     return coming ~= nil
 end
 
-places.entered(stop)        -- hall.lua, which hears of it later, loads the cart again
+places.entered(function(place)
+    if place ~= "Garden" then stop() end        -- there hall.lua has loaded it already
+end)
 
 function cart.leave()
     stop()
+    groundwork.leave()
     GardenExport.ShowThing("Cart", false)
 end
 

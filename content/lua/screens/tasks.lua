@@ -318,8 +318,9 @@ events.on("OnAnimationEventEnd_TaskNewRegion", function()
     Region:close()
 end)
 
---- There was no scene, or the player has left it: the garden is as it was.
+--- There was no scene, or the player has left it: the garden is as it was, unless the task was done already.
 local function giveUp(task)
+    if TaskExport.GetTaskStatus(task) ~= OPEN then return tidy(task) end
     TaskObjectExport.OnTaskCancelOrComplete(task, false)
     TaskObjectExport.RefreshTaskStatus(task)
     AgentExport.AgentServiceEnableUpdate(true)
