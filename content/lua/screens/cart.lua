@@ -13,7 +13,7 @@ local SOON = 0.2        -- seconds between two looks whether the player sees the
 local COMES = 0.9       -- until the camera is near,
 local FALLS = 0.6       -- in which a thing comes to rest,
 local STAYS = 0.5       -- and for which the camera looks at the last one;
-local ADMIRED = 1.2     -- and for which it looks at the place of the wish: whoever has something to tell begins meanwhile
+local ADMIRED = 1.9     -- and for which it looks at the place of the wish: whoever has something to tell begins meanwhile
 local PLACE = "Hall"    -- the screen over the garden
 local KNOWN = "Cart"    -- the player's note: the wish, and how many things they have seen come for it
 
@@ -27,10 +27,11 @@ end
 
 local coming            -- what is new waits for the player, or falls into the cart
 local after             -- what is done when all is there
+local isBusy            -- tells whether the player still hears what he has come for
 
 local function stop()
     clock.cancel(coming)
-    coming, after = nil, nil
+    coming, after, isBusy = nil, nil, nil
 end
 
 local function finish()
@@ -83,7 +84,8 @@ end
 --- What is new comes before the player's eyes.
 function bring(wish, kind, number, count)
     coming = clock.every(SOON, function()
-        if not isSeen() then return end
+        if not isSeen() or isBusy and isBusy() then return end
+        isBusy = nil
         clock.cancel(coming)
         GardenExport.DropThing("Cart")
         GardenExport.LookAtThing("Cart", COMES + FALLS * (count - number + 1) + STAYS)
@@ -92,11 +94,11 @@ function bring(wish, kind, number, count)
 end
 
 --- The cart holds what so many stars have brought for the wish.
---- @param isThere Whether all of it is there already: the player comes for something else.
-function cart.load(wish, stars, isThere)
+--- @param goesOn Tells as long as the player is busy with what he has come for: what is new waits. nil when there is nothing of that kind.
+function cart.load(wish, stars, goesOn)
     stop()
+    isBusy = goesOn
     local kind, count = kindOf[wish] or "Tools", math.min(stars, ROOM)
-    if isThere then PlayerNotesExport.Set(KNOWN, wish .. " " .. count) end
     local known = math.min(tonumber(PlayerNotesExport.Get(KNOWN, ""):match("^" .. wish .. " (%d+)$")) or 0, count)
     show(kind, known)
     groundwork.show(wish, known)
@@ -107,8 +109,9 @@ end
 
 --- Lets something wait until the player has seen all come; false when nothing is about to.
 function cart.delays(what)
-    if coming then after = what end
-    return coming ~= nil
+    if not coming or isBusy then return false end
+    after = what
+    return true
 end
 
 places.entered(function(place)

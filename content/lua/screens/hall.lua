@@ -33,6 +33,7 @@ local NEXT = { map, start, tasks }      -- where most go from here: each panel g
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
 local REMINDS = 1.5     -- seconds until the player hears of what they left beside the road
+local COMES = 4         -- seconds in which somebody sets out who has something to tell
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- What waits at home: new furniture, and people who have something for the player.
@@ -245,11 +246,18 @@ events.on("EggsChanged", function()
     if Hall.isOpen then Hall:showEggs() end
 end)
 
+--- Whoever comes for somebody's words hears them before the garden shows what is new.
+local function hearing()
+    if not (news.isAwaited and news.next()) then return end
+    local since = clock.now
+    return function() return news.isUnderWay() or clock.now < since + COMES end
+end
+
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
-    tasks.prepare(news.isAwaited)       -- whoever comes for somebody's words hears them at once
+    tasks.prepare(hearing())
     news.expect()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()

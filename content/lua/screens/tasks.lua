@@ -143,11 +143,11 @@ function Tasks.showNext(panel, path)
 end
 
 --- Lets the garden show what stars have brought for its next wish.
---- @param isThere See cart.load.
-function Tasks.prepare(isThere)
+--- @param goesOn See cart.load.
+function Tasks.prepare(goesOn)
     local task, isReady, isWorking = Tasks.next()
     if not task or isReady or isWorking or isElsewhere() then return cart.leave() end
-    cart.load(task.id, math.min(purses.owned().Stars, task.consume_star), isThere)
+    cart.load(task.id, math.min(purses.owned().Stars, task.consume_star), goesOn)
 end
 
 --- The player taps on the cart.
