@@ -8,8 +8,8 @@ local BESIDE, BEHIND = 0.5, 1.1         -- from the middle to who works there
 -- By the wish: the middle of that place, the old thing beside it, who works there, and how.
 local PLACES = {
     [10011] = { x = -12.4, z = -12.1, old = "Swing_Old", who = "Bruno", does = HAMMERS },
-    [10012] = { x = -12.2, z = -2.9, old = "AppleTree_Old", who = "Rowan", does = DIGS },
-    [10014] = { x = 12.6, z = -2.3, old = "Hives_Old", who = "Hazel", does = HAMMERS },
+    [10012] = { x = -12.2, z = -2.9, old = "AppleTree_Old", who = "Basil", does = DIGS },
+    [10014] = { x = 12.6, z = -2.3, old = "Hives_Old", who = "Finn", does = HAMMERS },
     [10015] = { x = 7, z = -12.4, old = "Vegetables_Old", who = "Olive", does = DIGS },
     [10016] = { x = 11.2, z = -11.6, old = "Pavilion_Old", who = "Bruno", does = HAMMERS },
     [10017] = { x = 3.4, z = -11.8, old = "Lanterns_Old", who = "Finn", does = HAMMERS },
