@@ -14,8 +14,8 @@ local PLACES = {
     [10016] = { x = 11.2, z = -11.6, old = "Pavilion_Old", who = "Bruno", does = HAMMERS },
     [10017] = { x = 3.4, z = -11.8, old = "Lanterns_Old", who = "Finn", does = HAMMERS },
     [10018] = { x = 3.2, z = -13.2, old = "NightLights_Old", who = "Basil", does = DIGS },
-    [20002] = { x = 3.6, z = -2.5, old = "BoatHouse_Old", who = "Bruno", does = HAMMERS },
-    [20003] = { x = -10.6, z = -2.2, old = "Reeds_Old", who = "Finn", does = DIGS },
+    [20002] = { x = 4.5, z = -2.5, old = "BoatHouse_Old", who = "Bruno", does = HAMMERS },
+    [20003] = { x = -11.8, z = -2.2, old = "Reeds_Old", who = "Finn", does = DIGS },
     [20004] = { x = 5, z = -2.1, old = "Rafts_Old", who = "Basil", does = DIGS },
     [20005] = { x = 11.4, z = 1.3, old = "LightTower_Old", who = "Finn", does = HAMMERS },
 }
