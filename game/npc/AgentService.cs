@@ -179,6 +179,14 @@ public static class AgentExport
         agent.SetWorldPosition(StandingRoom.Near(main.GetWorldPosition() - new Vector3(FewSteps, 0, 0), agent));
     }
 
+    /// <summary>Lets somebody be at work somewhere already when the player comes, who mustn't see it.</summary>
+    public static void BringToWork(string npcName, int aiGroupId, float x, float z)
+    {
+        if (Service.GetAgent(npcName) is not { state: Agent.State.Auto } agent) return;
+        agent.SetWorldPosition(StandingRoom.Near(new(x, 0, z), agent));
+        Send(npcName, aiGroupId);
+    }
+
     static bool Begin(Agent agent, AIGroup group)
     {
         if (agent.state == Agent.State.Possessed) return false;

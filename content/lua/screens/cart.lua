@@ -1,6 +1,7 @@
--- A cart in the garden holds what the next wish needs: each star that was won for it brings another thing, before the player's eyes. It leaves when the work begins.
+-- A cart in the garden holds what the next wish needs: each star that was won for it brings another thing, before the player's eyes, and prepares the place of the wish. It leaves when the work begins.
 local clock = require "clock"
 local events = require "events"
+local groundwork = require "groundwork"
 local layers = require "layers"
 local loading = require "loading"
 local places = require "places"
@@ -11,7 +12,8 @@ local ROOM = 4          -- things of each kind: with a fifth star any wish can b
 local SOON = 0.2        -- seconds between two looks whether the player sees the garden,
 local COMES = 0.9       -- until the camera is near,
 local FALLS = 0.6       -- in which a thing comes to rest,
-local STAYS = 0.5       -- and for which the camera looks at the last one: whoever has something to tell begins meanwhile
+local STAYS = 0.5       -- and for which the camera looks at the last one;
+local ADMIRED = 1.9     -- and for which it looks at the place of the wish: whoever has something to tell begins meanwhile
 local PLACE = "Hall"    -- the screen over the garden
 local KNOWN = "Cart"    -- the player's note: the wish, and how many things they have seen come for it
 
@@ -25,10 +27,11 @@ end
 
 local coming            -- what is new waits for the player, or falls into the cart
 local after             -- what is done when all is there
+local isBusy            -- tells whether the player still hears what he has come for
 
 local function stop()
     clock.cancel(coming)
-    coming, after = nil, nil
+    coming, after, isBusy = nil, nil, nil
 end
 
 local function finish()
@@ -50,6 +53,18 @@ end
 --- Whether nothing lies over the garden.
 local function isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
 
+--- The camera goes on to where the wish will come true, and there is something new, too.
+local function prepare(wish, count)
+    if not isSeen() or not groundwork.look(COMES + FALLS + ADMIRED) then
+        groundwork.show(wish, count)
+        return finish()
+    end
+    coming = clock.after(COMES, function()
+        groundwork.bring(count)
+        coming = clock.after(FALLS, finish)
+    end)
+end
+
 local bring
 
 local function drop(wish, kind, number, count)
@@ -61,7 +76,7 @@ local function drop(wish, kind, number, count)
             return bring(wish, kind, number, count)
         end
         PlayerNotesExport.Set(KNOWN, wish .. " " .. number)
-        if number == count then return finish() end
+        if number == count then return prepare(wish, count) end
         drop(wish, kind, number + 1, count)
     end)
 end
@@ -69,7 +84,8 @@ end
 --- What is new comes before the player's eyes.
 function bring(wish, kind, number, count)
     coming = clock.every(SOON, function()
-        if not isSeen() then return end
+        if not isSeen() or isBusy and isBusy() then return end
+        isBusy = nil
         clock.cancel(coming)
         GardenExport.DropThing("Cart")
         GardenExport.LookAtThing("Cart", COMES + FALLS * (count - number + 1) + STAYS)
@@ -78,26 +94,33 @@ function bring(wish, kind, number, count)
 end
 
 --- The cart holds what so many stars have brought for the wish.
---- @param isThere Whether all of it is there already: the player comes for something else.
-function cart.load(wish, stars, isThere)
+--- @param goesOn Tells as long as the player is busy with what he has come for: what is new waits. nil when there is nothing of that kind.
+function cart.load(wish, stars, goesOn)
     stop()
+    isBusy = goesOn
     local kind, count = kindOf[wish] or "Tools", math.min(stars, ROOM)
-    if isThere then PlayerNotesExport.Set(KNOWN, wish .. " " .. count) end
     local known = math.min(tonumber(PlayerNotesExport.Get(KNOWN, ""):match("^" .. wish .. " (%d+)$")) or 0, count)
     show(kind, known)
-    if known < count then bring(wish, kind, known + 1, count) end
+    groundwork.show(wish, known)
+    if known == count then return end
+    if loading.isCovering() then groundwork.call(wish) end
+    bring(wish, kind, known + 1, count)
 end
 
 --- Lets something wait until the player has seen all come; false when nothing is about to.
 function cart.delays(what)
-    if coming then after = what end
-    return coming ~= nil
+    if not coming or isBusy then return false end
+    after = what
+    return true
 end
 
-places.entered(stop)        -- hall.lua, which hears of it later, loads the cart again
+places.entered(function(place)
+    if place ~= "Garden" then stop() end        -- there hall.lua has loaded it already
+end)
 
 function cart.leave()
     stop()
+    groundwork.leave()
     GardenExport.ShowThing("Cart", false)
 end
 

@@ -34,6 +34,7 @@ local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
 local REMINDS = 1.5     -- seconds until the player hears of what they left beside the road
 local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
+local COMES = 4         -- seconds in which somebody sets out who has something to tell
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- The buttons that are always there, as dots.lua calls them: where their dots are, and what waits behind them. At home that is new furniture, and
@@ -263,11 +264,18 @@ events.on("EggsChanged", function()
     if Hall.isOpen then Hall:showNews() end
 end)
 
+--- Whoever comes for somebody's words hears them before the garden shows what is new.
+local function hearing()
+    if not (news.isAwaited and news.next()) then return end
+    local since = clock.now
+    return function() return news.isUnderWay() or clock.now < since + COMES end
+end
+
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
-    tasks.prepare(news.isAwaited)       -- whoever comes for somebody's words hears them at once
+    tasks.prepare(hearing())
     news.expect()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()

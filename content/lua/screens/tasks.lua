@@ -143,11 +143,11 @@ function Tasks.showNext(panel, path)
 end
 
 --- Lets the garden show what stars have brought for its next wish.
---- @param isThere See cart.load.
-function Tasks.prepare(isThere)
+--- @param goesOn See cart.load.
+function Tasks.prepare(goesOn)
     local task, isReady, isWorking = Tasks.next()
     if not task or isReady or isWorking or isElsewhere() then return cart.leave() end
-    cart.load(task.id, math.min(purses.owned().Stars, task.consume_star), isThere)
+    cart.load(task.id, math.min(purses.owned().Stars, task.consume_star), goesOn)
 end
 
 --- The player taps on the cart.
@@ -318,8 +318,9 @@ events.on("OnAnimationEventEnd_TaskNewRegion", function()
     Region:close()
 end)
 
---- There was no scene, or the player has left it: the garden is as it was.
+--- There was no scene, or the player has left it: the garden is as it was, unless the task was done already.
 local function giveUp(task)
+    if TaskExport.GetTaskStatus(task) ~= OPEN then return tidy(task) end
     TaskObjectExport.OnTaskCancelOrComplete(task, false)
     TaskObjectExport.RefreshTaskStatus(task)
     AgentExport.AgentServiceEnableUpdate(true)

@@ -132,7 +132,7 @@ public sealed class FTaskMakeFood : FEvent
     protected override void OnFinish() => GameEventManager.Instance.RaiseEvent(GameEventDefine.MakeFoodFinish, new GameEventDefine.MakeFoodFinishArgs { task_id = FoodTaskId });
 }
 
-/// <summary>A new day of the story begins. It does even when the player skips.</summary>
+/// <summary>A new day of the story begins. It does even when the player skips, and who quits now has seen the scene: its task is done.</summary>
 public sealed class FTaskNewDay : FEvent
 {
     public override bool ForceTriggerOnSkip => true;
@@ -145,6 +145,7 @@ public sealed class FTaskNewDay : FEvent
     protected override void OnTrigger(float time)
     {
         Held.PauseFollowingEvents(true);
+        if (Held.ID == GameCinematicService.Instance.MainCinematicId) TaskService.Instance.OnCinematicEnd();
         LuaService.Instance.FireEvent("OnCinematicTaskNewDay", DayName, Content, AniName);
     }
 }

@@ -32,6 +32,12 @@ public static partial class GardenExport
         BakedShadows.RenewAll();
     }
 
+    /// <summary>Gives a thing of the garden another place on the ground.</summary>
+    public static void MoveThing(string path, float x, float z)
+    {
+        if (Scenes.FindObject(path, inactiveToo: true)?.Transform is { } thing) thing.Position = thing.Position with { X = x, Z = z };
+    }
+
     /// <summary>Lets a thing that isn't there fall into its place. As it lands, the particles of what it lies on fly up.</summary>
     public static void DropThing(string path)
     {

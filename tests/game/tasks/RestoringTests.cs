@@ -297,6 +297,30 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The scene goes on behind the sun for a moment.</summary>
+    [Fact]
+    public void A_task_is_kept_when_the_player_quits_while_its_scene_presents_a_new_day()
+    {
+        const int task = 10012;
+        TaskProgressOf(10010);
+        EnterGarden();
+        TaskService.Instance.ClientData.Data.taskProgress.tasks = [task];
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.AddStar(6, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(task, true);
+        SkipScene();
+        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 3"));
+        Assert.True(TaskService.Instance.IsStoryPlaying);
+        Person.Wait(0.5f);
+
+        World.Renew();
+        _ = Scenes.Load("Boot");
+        WaitFor("Login");
+        EnterGarden();
+        Assert.Equal((kTaskStatus.Complete, 1), ((kTaskStatus)TaskService.GetTaskStatus(task), PlayerController.Instance.Star));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_wish_waits_for_the_player_when_a_new_day_begins()
     {

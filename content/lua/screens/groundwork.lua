@@ -1,0 +1,70 @@
+-- Where the garden's next wish will come true, each star that was won for it prepares something: a small model of what comes, stakes and a string, the first earth, boards. Somebody is at work there when the player comes.
+
+local STEPS = { "Plan", "Marks", "Soil", "Boards" }
+local CLEARED = 2       -- with this one the weeds are gone
+local DIGS, HAMMERS = 390, 391          -- rows of tables/AIGroup.txt
+local BESIDE, BEHIND = 0.5, 1.1         -- from the middle to who works there
+
+-- By the wish: the middle of that place, the old thing beside it, who works there, and how.
+local PLACES = {
+    [10011] = { x = -12.4, z = -12.1, old = "Swing_Old", who = "Bruno", does = HAMMERS },
+    [10012] = { x = -12.2, z = -2.9, old = "AppleTree_Old", who = "Basil", does = DIGS },
+    [10014] = { x = 12.6, z = -2.3, old = "Hives_Old", who = "Finn", does = HAMMERS },
+    [10015] = { x = 7, z = -12.4, old = "Vegetables_Old", who = "Olive", does = DIGS },
+    [10016] = { x = 11.2, z = -11.6, old = "Pavilion_Old", who = "Bruno", does = HAMMERS },
+    [10017] = { x = 3.4, z = -11.8, old = "Lanterns_Old", who = "Finn", does = HAMMERS },
+    [10018] = { x = 3.2, z = -13.2, old = "NightLights_Old", who = "Basil", does = DIGS },
+    [20002] = { x = 4.5, z = -2.5, old = "BoatHouse_Old", who = "Bruno", does = HAMMERS },
+    [20003] = { x = -11.8, z = -2.2, old = "Reeds_Old", who = "Finn", does = DIGS },
+    [20004] = { x = 5, z = -2.1, old = "Rafts_Old", who = "Basil", does = DIGS },
+    [20005] = { x = 11.4, z = 1.3, old = "LightTower_Old", who = "Finn", does = HAMMERS },
+}
+
+local groundwork = {}
+
+local shown             -- the wish whose place it is
+
+local function path(number) return "Groundwork/" .. STEPS[number] end
+
+local function clear(place, isClear)
+    if place then GardenExport.ShowThing(place.old .. "/Look/Weeds", not isClear) end
+end
+
+--- What the first stars have prepared stands there as if it had never been away.
+function groundwork.show(wish, count)
+    local place = PLACES[wish]
+    if shown ~= wish then clear(PLACES[shown], false) end
+    shown = wish
+    GardenExport.ShowThing("Groundwork", place ~= nil)
+    if not place then return end
+    GardenExport.MoveThing("Groundwork", place.x, place.z)
+    for other in pairs(PLACES) do GardenExport.ShowThing("Groundwork/Plan/Model/" .. other, other == wish) end
+    for number in ipairs(STEPS) do GardenExport.ShowThing(path(number), number <= count) end
+    clear(place, count >= CLEARED)
+end
+
+--- Somebody is at work when the screen is uncovered.
+function groundwork.call(wish)
+    local place = PLACES[wish]
+    if place then AgentExport.BringToWork(place.who, place.does, place.x + BESIDE, place.z + BEHIND) end
+end
+
+--- The camera comes near for so many seconds. Tells whether there is such a place.
+function groundwork.look(seconds)
+    if PLACES[shown] then GardenExport.LookAtThing("Groundwork", seconds) end
+    return PLACES[shown] ~= nil
+end
+
+--- What so many stars have prepared comes before the player's eyes.
+function groundwork.bring(count)
+    for number = 1, math.min(count, #STEPS) do GardenExport.DropThing(path(number)) end
+    clear(PLACES[shown], count >= CLEARED)
+end
+
+function groundwork.leave()
+    clear(PLACES[shown], false)
+    shown = nil
+    GardenExport.ShowThing("Groundwork", false)
+end
+
+return groundwork
