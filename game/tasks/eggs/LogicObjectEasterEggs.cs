@@ -8,13 +8,13 @@ using tbl;
 public sealed class LogicObjectEasterEggs : LogicObject
 {
     const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
-    const float ClickShown = 2;   // seconds
+    const float ClickShown = 2, Leaps = 0.8f;   // seconds
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
     PrefabAnimation? moves;
     SceneObject? clickEffect, hintEffect;
-    bool canClick = true, canHint = true;
+    bool canClick = true, canHint = true, isOut = true;
     string shown = "";
     double beckonsFrom, beckonsUntil;
 
@@ -38,10 +38,13 @@ public sealed class LogicObjectEasterEggs : LogicObject
         beckonsUntil = beckonsFrom + seconds;
     }
 
+    /// <summary>The camera comes close to it for so many seconds, unless the player moves it.</summary>
+    public void Face(float seconds) => WorldInputManager.Instance?.worldController.Show(Bounds.Around(Middle, new Vector3(3, 2.4f, 3)), seconds);
+
     bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
 
-    /// <summary>The story has come so far that it can be found.</summary>
-    bool IsOpen => !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));
+    /// <summary>The story has come so far that it can be found, and the day has brought it.</summary>
+    bool IsOpen => isOut && !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));
 
     protected override void OnStart()
     {
@@ -57,7 +60,11 @@ public sealed class LogicObjectEasterEggs : LogicObject
         if (row is not null) Show(IsOpen ? Rests : Hides);
     }
 
-    protected override void OnEnable() => Listen(true);
+    protected override void OnEnable()
+    {
+        isOut = !EasterEggsService.IsSmall(EasterEggsId) || EasterEggsService.Instance.SmallOnesOf(GardenService.Instance.CurrentSelectedGardenId).Contains(EasterEggsId);
+        Listen(true);
+    }
 
     protected override void OnDisable()
     {
@@ -132,7 +139,14 @@ public sealed class LogicObjectEasterEggs : LogicObject
     IEnumerator ClickAniComplete()
     {
         yield return Wait.FrameEnd;
-        Show(Rests);
+        if (EasterEggsService.IsSmall(EasterEggsId))   // no story shows it
+        {
+            canHint = true;
+            Beckon(0, Leaps);
+            Face(Leaps);
+            yield return Wait.Seconds(Leaps);
+        }
+        else Show(Rests);
         EasterEggsService.Instance.GoOn(row!);
         yield return Wait.Seconds(ClickShown);
         clickEffect.OrNone()?.ActiveSelf = false;
