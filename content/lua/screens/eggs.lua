@@ -166,20 +166,19 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 local FOUND = "Egg_Found"       -- a note of the player's: the day on which they last found something
-local SOON, AGAIN = 8, 40       -- seconds until the player is shown the way, and until it happens once more
-local OFTEN = 2                 -- each time that they come to the garden
+local SOON = 8                  -- seconds until the player is shown the way
 local leading
 
---- Whoever has found nothing today is shown the way to something; the rest they find by themselves.
-local function lead(times)
-    if times == 0 or Eggs.left() == 0 or PlayerNotesExport.Get(FOUND, "") == clock.today() then return end
+--- Whoever has found nothing today is shown the way to one thing each time that they come; the rest they find by themselves.
+local function lead()
+    if Eggs.left() == 0 or PlayerNotesExport.Get(FOUND, "") == clock.today() then return end
     local isShown = (layers.front("back") or {}).name == "Hall" and TaskExport.ShowWayToEgg()       -- nobody follows petals behind a panel
-    leading = clock.after(isShown and AGAIN or SOON, function() lead(isShown and times - 1 or times) end)
+    if not isShown then leading = clock.after(SOON, lead) end
 end
 
 places.entered(function(place)
     clock.cancel(leading)
-    if place == "Garden" then leading = clock.after(SOON, function() lead(OFTEN) end) end
+    if place == "Garden" then leading = clock.after(SOON, lead) end
 end)
 
 --- Who comes by the map sees how a won one ends, too. A journey would come before it.
@@ -199,8 +198,9 @@ events.on("EasterEggsOpenReward", function(id, group)
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
-    local function show() rewards.showItems(gifts, function() events.raise("EggsChanged") end, "Eggs_Gift") end
-    if found and found.isSmall then Lost:open(found, show) else show() end      -- at once, before anything else opens by itself
+    local isSmall = found and found.isSmall
+    local function show() rewards.showItems(gifts, function() events.raise("EggsChanged") end, isSmall and "Eggs_Thanks" or "Eggs_Gift") end
+    if isSmall then Lost:open(found, show) else show() end      -- at once, before anything else opens by itself
 end)
 
 --- Whoever comes back from a hidden level goes on along the road.

@@ -79,7 +79,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
             .OrderByDescending(returned.Contains).Take(ADay).Order();
     }
 
-    static string Today => $"{DateTime.Now:yyyy-MM-dd}";
+    static string Today => $"{TimeUtil.DeviceClock.GetLocalNow():yyyy-MM-dd}";
 
     static int[] ReturnedToday => PlayerNotesExport.Get(Returned, "").Split(' ') is [var day, .. var eggs] && day == Today ? [.. eggs.Select(int.Parse)] : [];
 

@@ -25,14 +25,14 @@ static class EggTrail
         Lead(egg, place, walker, isNearer ? Warmer : 0);
     }
 
-    /// <summary>Shows the player the way to what is nearest, best to something that nobody stands before.</summary>
+    /// <summary>Shows the player the way to what is nearest, best to something small, which is hard to find, and that nobody stands before.</summary>
     /// <returns>False when nothing can be found now, or nobody looks.</returns>
     public static bool ShowWay()
     {
         if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
         if (AgentService.Instance.Agents.Any(static agent => agent.IsStaging)) return false;   // the player listens
         var place = walker.GetWorldPosition();
-        if (Hidden.OrderBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
+        if (Hidden.OrderByDescending(static egg => EasterEggsService.IsSmall(egg.EasterEggsId)).ThenBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
         if (Witness(place) is { } neighbour) Lead(egg, neighbour.GetWorldPosition(), neighbour, Neighbour);
         else Lead(egg, place, walker, Bezier.IsOnScreen(egg.Middle, margin: 0) ? There : Whither);
         egg.Face(Shown);

@@ -5,7 +5,7 @@ using QmCore.Data;
 using tbl;
 
 /// <summary>Something hidden in a garden. It hints at itself when the main character comes near; a tap leads to its story, and that to its level.</summary>
-public sealed class LogicObjectEasterEggs : LogicObject
+public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 {
     const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
     const float ClickShown = 2, Leaps = 0.8f;   // seconds
@@ -27,6 +27,9 @@ public sealed class LogicObjectEasterEggs : LogicObject
 
     /// <summary>Its story or its level comes now.</summary>
     public bool IsTapped => !canClick;
+
+    /// <summary>Small things lie on roofs and in the water, too, where nobody walks.</summary>
+    public bool KeepsTaps => EasterEggsService.IsSmall(EasterEggsId);
 
     /// <summary>It hints at itself, or will soon.</summary>
     public bool IsBeckoning => Time.Now < beckonsUntil;
