@@ -17,7 +17,7 @@ local dots = require "dots"
 local events = require "events"
 local places = require "places"
 
-local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7 }     -- the types in the table
+local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7, HIDDEN = 8 }     -- the types in the table
 
 local GAP = { isGone = true }
 local CALLED = "Called_"     -- a note of the player's for each activity: when and why it last opened by itself

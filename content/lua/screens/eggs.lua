@@ -1,16 +1,21 @@
--- The things that are hidden in the gardens: the way into their levels, their gifts, and a panel that shows what has been found.
+-- What is hidden in the gardens: great things with levels of their own, and small ones that somebody has lost, a few each day. A panel shows what has been found.
+local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
+local guests = require "guests"
+local host = require "host"
 local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
 local rewards = require "rewards"
 local start = require "start"
+local story = require "story"
 local texts = require "texts"
 
 local SEEN, UNSEEN = { 1, 1, 1, 1 }, { 0.44, 0.34, 0.46, 1 }        -- red, green, blue, alpha: in the shade one still makes out what it is
 
 local Eggs = panels.dialog { name = "Eggs" }
+local Lost = panels.dialog { name = "Lost" }        -- thanks for what the player has given back
 
 --- Those of the garden where the player is: see TaskExport.GetCurGardenEggs.
 local function all()
@@ -25,13 +30,12 @@ local function count(eggs)
     return found
 end
 
---- The garden has something to say about them.
-function Eggs.isNeeded() return TaskExport.CurrentSelectedGardenShowEggTips() end
+local function canBeFound(egg) return egg.isOpen and not egg.isFound end
 
---- How many can be found now: others come with the story.
+--- How many can be found now: others come with the days and the story.
 function Eggs.left()
     local left = 0
-    for _, egg in ipairs(all()) do left = left + (egg.isOpen and not egg.isFound and 1 or 0) end
+    for _, egg in ipairs(all()) do left = left + (canBeFound(egg) and 1 or 0) end
     return left
 end
 
@@ -41,22 +45,71 @@ function Eggs.isReady()
     return #eggs > 0 and count(eggs) == #eggs and not TaskExport.IsCurGardenRewarded()
 end
 
-function Eggs:opened() self:update() end
+--- Its button is at the garden's side.
+local function isCalling() return Eggs.left() > 0 or Eggs.isReady() end
+
+--- The garden has something to say about them, and its button is behind "More".
+function Eggs.isNeeded() return TaskExport.CurrentSelectedGardenShowEggTips() and not isCalling() end
+
+activities.add(activities.HIDDEN, {
+    open = function() Eggs:open() end,
+    isThere = isCalling,
+    hasNews = Eggs.isReady,
+    progress = function() return Eggs.left() > 0 and tostring(Eggs.left()) or "" end,
+})
+
+events.on("EggsChanged", activities.update)
+
+--- Who has lost something small, and what they say when they have it again.
+local function thanks(egg) return story.said("Egg_" .. egg.id .. "_Thanks") end
+
+--- The first that can be found now is what the player wants to read of; small ones are gone tomorrow.
+local function choose(eggs)
+    local chosen = eggs[1]
+    for _, egg in ipairs(eggs) do
+        if canBeFound(egg) and (not canBeFound(chosen) or egg.isSmall and not chosen.isSmall) then chosen = egg end
+    end
+    return chosen
+end
+
+function Eggs:opened()
+    self.chosen = (choose(all()) or {}).id
+    self:update()
+end
 
 function Eggs:update()
     local eggs = all()
-    local found, isReady = count(eggs), self.isReady()
+    local found, left, isReady = count(eggs), self.left(), self.isReady()
     self:text("Sheet/Count", texts.of("Eggs_Count", { found = found, total = #eggs }))
+    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or "Eggs_Wait")
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         view:picture("Picture", "egg_" .. egg.id)
         UIWindowExport.SetColor(view:find("Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
-        view:text("Name", egg.isFound and "Egg_" .. egg.id or "? ? ?")
-        view:text("Riddle", (egg.isFound or egg.isOpen) and "Egg_" .. egg.id .. "_Riddle" or "Eggs_Later")
-        view:show("Found", egg.isFound)
+        view:show("Hidden", canBeFound(egg))
+        view:show("Chosen", egg.id == self.chosen)
+        view:listen("", "OnClick", function()
+            self.chosen = egg.id
+            self:update()
+        end)
+        if egg.id == self.chosen then self:tell(egg) end
     end)
-    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or self.left() > 0 and "Eggs_Hint" or "Eggs_Wait")
     self:show("Sheet/Take", isReady)
     self:glint("Sheet/Take", isReady)
+end
+
+--- What is known of a thing: a riddle as long as it is hidden.
+function Eggs:tell(egg)
+    self:picture("Sheet/Told/Picture", "egg_" .. egg.id)
+    UIWindowExport.SetColor(self:find("Sheet/Told/Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
+    self:text("Sheet/Told/Name", egg.isFound and "Egg_" .. egg.id or "? ? ?")
+    local who, words = nil, "Egg_" .. egg.id .. "_Riddle"
+    if egg.isFound and egg.isSmall then
+        who, words = thanks(egg)
+        words = who .. ": " .. words
+    elseif not egg.isFound and not egg.isOpen then
+        words = egg.isSmall and "Eggs_Tomorrow" or "Eggs_Later"
+    end
+    self:text("Sheet/Told/Riddle", words)
 end
 
 Eggs.clicks = { ["Sheet/Take"] = function(self)
@@ -67,6 +120,26 @@ Eggs.clicks = { ["Sheet/Take"] = function(self)
     self:close()
     rewards.showItems(items, function() events.raise("EggsChanged") end, "Eggs_All")
 end }
+
+--- @param egg What was found.
+--- @param taken Called when the player has read what its owner says.
+function Lost:opened(egg, taken)
+    self.taken = taken
+    self:picture("Sheet/Picture", "egg_" .. egg.id)
+    self:text("Sheet/Name", "Egg_" .. egg.id)
+    local left = Eggs.left()
+    self:text("Sheet/Left", left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or "Eggs_Wait")
+    local who, words = thanks(egg)
+    guests.bring(self, "Host/Guest", who, words)
+    host.stand(self, "Idle_head1")
+    guests.speak(self, "Host/Guest", who)
+end
+
+function Lost:closed() guests.leave() end
+
+function Lost:gone() self.taken() end
+
+Lost.clicks = { ["Sheet/Take"] = function(self) self:close() end }
 
 --- The camera would follow the main character; but the scene has something to show.
 events.on("EasterEggsPlayCinematic", function()
@@ -93,21 +166,19 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 local FOUND = "Egg_Found"       -- a note of the player's: the day on which they last found something
-local SOON, AGAIN = 8, 25       -- seconds until the player is shown the way, and until it happens once more
-local OFTEN = 3                 -- each time that they come to the garden
+local SOON = 8                  -- seconds until the player is shown the way
 local leading
 
---- Whoever has found nothing today and yesterday is shown the way to something.
-local function lead(times)
-    local last = PlayerNotesExport.Get(FOUND, "")
-    if times == 0 or Eggs.left() == 0 or last == clock.today() or last == clock.yesterday() then return end
+--- Whoever has found nothing today is shown the way to one thing each time that they come; the rest they find by themselves.
+local function lead()
+    if Eggs.left() == 0 or PlayerNotesExport.Get(FOUND, "") == clock.today() then return end
     local isShown = (layers.front("back") or {}).name == "Hall" and TaskExport.ShowWayToEgg()       -- nobody follows petals behind a panel
-    leading = clock.after(isShown and AGAIN or SOON, function() lead(isShown and times - 1 or times) end)
+    if not isShown then leading = clock.after(SOON, lead) end
 end
 
 places.entered(function(place)
     clock.cancel(leading)
-    if place == "Garden" then leading = clock.after(SOON, function() lead(OFTEN) end) end
+    if place == "Garden" then leading = clock.after(SOON, lead) end
 end)
 
 --- Who comes by the map sees how a won one ends, too. A journey would come before it.
@@ -115,17 +186,21 @@ events.on("StartGardenTransition", function(from)
     if from == 0 then TaskExport.CheckEggCinematic() end
 end)
 
---- Its story is over. The gift comes once, however often somebody sees the end.
+--- Its story is over, or it has none. The gift comes once, however often somebody sees the end.
 events.on("EasterEggsOpenReward", function(id, group)
+    local found
     for _, egg in ipairs(all()) do
-        if egg.id == id and egg.isFound then return end
+        if egg.id == id then found = egg end
     end
+    if found and found.isFound then return end
     PlayerNotesExport.Set(FOUND, clock.today())
     local counts, gifts = {}, {}
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
-    rewards.showItems(gifts, function() events.raise("EggsChanged") end, "Eggs_Gift")      -- at once, before anything else opens by itself
+    local isSmall = found and found.isSmall
+    local function show() rewards.showItems(gifts, function() events.raise("EggsChanged") end, isSmall and "Eggs_Thanks" or "Eggs_Gift") end
+    if isSmall then Lost:open(found, show) else show() end      -- at once, before anything else opens by itself
 end)
 
 --- Whoever comes back from a hidden level goes on along the road.

@@ -97,7 +97,7 @@ local function give(ground, title, taken)
     for i, item in ipairs(items(ground)) do
         things[i] = rewards.of(item.item_id, item.count)
         local use = "Road_Use_" .. item.item_id
-        if things[i].isFurniture then use = "Road_Use_Home" end
+        if things[i].isFurniture and texts.of(use) == use then use = "Road_Use_Home" end
         if texts.of(use) ~= use then things[i].name = texts.of(use, { name = things[i].name }) end
     end
     LuaRewardExport.ReqLevelReward(group(ground), {}, true)

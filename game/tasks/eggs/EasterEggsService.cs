@@ -11,10 +11,13 @@ using static GameEventDefine;
 /// Won        the end of the story and the gift are still to come, also after a restart
 /// Completed  it is gone from the garden, and the gift is the player's
 /// </code>
+/// Small things that somebody has lost have neither story nor level: a tap gives them back. Of them <see cref="ADay"/> are out each day.
 /// </remarks>
 public sealed class EasterEggsService : Singleton<EasterEggsService>
 {
     public const int Begun = 1, Completed = 2, Won = 3;
+    const int ADay = 3;
+    const string Returned = "Eggs_Returned";   // a note of the player's: a day, and the small things that they found on it
 
     readonly HashSet<int> showEggsPrefab = [];
     int told;   // whose story plays
@@ -48,6 +51,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
             VXDebug.LogError($"[EasterEggsService]彩蛋表里找不到对应的数据id :{levelId}   type:{type}");
             return;
         }
+        if (type == Completed && IsSmall(levelId) && GetLevelEasterEggs(levelId)!.type != Completed) PlayerNotesExport.Set(Returned, string.Join(' ', [Today, .. ReturnedToday, levelId]));
         EasterEggsClientData.Data.InsideEasterEggsPort.SetEasterEggsInfo(levelId, type);
         EasterEggsClientData.Save();
         NetworkTalker.Instance.SendOffline((int)Protocol.MSGID.CsGameEasterEggFinReq, new Pb.GameEasterEggFinReq { Info = new() { EasterId = levelId, State = type } });
@@ -65,6 +69,20 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
 
     internal static IEnumerable<TableEasterEggs> RowsOf(int garden) => TableEasterEggsUtility.Instance.Data.Values.Where(row => row.garden_id == garden.ToString());
 
+    public static bool IsSmall(int egg) => TableEasterEggsUtility.Instance.Get(egg) is { level: 0 };
+
+    /// <summary>The small things of a garden that are out today, with those that the player has found since the morning. They come in the order of the table.</summary>
+    public IEnumerable<int> SmallOnesOf(int garden)
+    {
+        var returned = ReturnedToday;
+        return GetEasterEggsByGarden(garden).Where(egg => IsSmall(egg.id) && (egg.type != Completed || returned.Contains(egg.id))).Select(static egg => egg.id)
+            .OrderByDescending(returned.Contains).Take(ADay).Order();
+    }
+
+    static string Today => $"{TimeUtil.DeviceClock.GetLocalNow():yyyy-MM-dd}";
+
+    static int[] ReturnedToday => PlayerNotesExport.Get(Returned, "").Split(' ') is [var day, .. var eggs] && day == Today ? [.. eggs.Select(int.Parse)] : [];
+
     /// <summary>1 when the player has the gift for all that is hidden in the garden.</summary>
     public int GetGardenEggsReward(int garde_id) => GardenEggsRewardInfo.Data.gardenEggsRewardPort.GetGardenEggsRewardInfo(garde_id).type;
 
@@ -80,6 +98,10 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     {
         switch (GetLevelEasterEggs(egg.id)!.type)
         {
+            case 0 when IsSmall(egg.id):
+                LuaService.Instance.FireEvent("EasterEggsOpenReward", egg.id, egg.reward_id);
+                GameEventManager.Instance.RaiseEvent(EasterObjectUpdate, new EasterObjectUpdateArgs { egg_id = egg.id });
+                break;
             case 0:
                 Tell(egg.id, egg.pre_plot);
                 break;

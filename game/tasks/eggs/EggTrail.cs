@@ -13,42 +13,49 @@ static class EggTrail
     const string Petals = "Egg_Trail";
     const float Near = 5.5f;             // units between a tap and something that is told about
     const float Speed = 6, High = 1.6f;  // units a second, and above the straight way
-    const float Least = 0.9f, Landing = 1.2f, Beckons = 5;   // seconds
+    const float Least = 0.9f, Landing = 1.2f, Beckons = 5, Shown = 6;   // seconds
 
-    [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482;
+    [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
     /// <summary>Whoever taps near something hidden is told so, but not beside what they have just found.</summary>
     public static void OnTapped(Vector3 place)
     {
         if (AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { IsTapped: false } egg || Distance(egg, place) > Near) return;
         var isNearer = Distance(egg, place) < Distance(egg, walker.GetWorldPosition());
-        Lead(egg, place, isNearer ? Warmer : 0);
+        Lead(egg, place, walker, isNearer ? Warmer : 0);
     }
 
-    /// <summary>Shows the player the way to what is nearest, best to something that nobody stands before.</summary>
+    /// <summary>Shows the player the way to what is nearest, best to something small, which is hard to find, and that nobody stands before.</summary>
     /// <returns>False when nothing can be found now, or nobody looks.</returns>
     public static bool ShowWay()
     {
         if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
         if (AgentService.Instance.Agents.Any(static agent => agent.IsStaging)) return false;   // the player listens
         var place = walker.GetWorldPosition();
-        if (Hidden.OrderBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
-        Lead(egg, place, Bezier.IsOnScreen(egg.Middle, margin: 0) ? There : Whither);
+        if (Hidden.OrderByDescending(static egg => EasterEggsService.IsSmall(egg.EasterEggsId)).ThenBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
+        if (Witness(place) is { } neighbour) Lead(egg, neighbour.GetWorldPosition(), neighbour, Neighbour);
+        else Lead(egg, place, walker, Bezier.IsOnScreen(egg.Middle, margin: 0) ? There : Whither);
+        egg.Face(Shown);
         return true;
     }
 
     static IEnumerable<LogicObjectEasterEggs> Hidden => Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound);
+
+    /// <summary>The nearest neighbour whom the player sees.</summary>
+    static Agent? Witness(Vector3 place) => AgentService.Instance.Agents
+        .Where(static agent => agent != AgentService.Instance.MainAgent && agent.npcType == "Person" && agent.Get<PopupChat>() is { IsWellInSight: true })
+        .MinBy(agent => Vector3.Distance(agent.GetWorldPosition(), place));
 
     static bool IsCovered(LogicObjectEasterEggs egg) =>
         Camera.Main is { } eye && Rays.Cast(eye.Ray(eye.WorldToScreen(egg.Middle).AsVector2()), out var met, 1 << LayerUtil.NPC) && met.Distance < Vector3.Distance(eye.Transform.Position, egg.Middle);
 
     static float Distance(LogicObjectEasterEggs egg, Vector3 place) => Vector3.Distance(egg.Middle with { Y = 0 }, place with { Y = 0 });
 
-    /// <param name="words">What the main character says to it, a row of <see cref="AIUnit"/>; 0 for nothing.</param>
-    static void Lead(LogicObjectEasterEggs egg, Vector3 start, int words)
+    /// <param name="words">What the speaker says to it, a row of <see cref="AIUnit"/>; 0 for nothing.</param>
+    static void Lead(LogicObjectEasterEggs egg, Vector3 start, Agent speaker, int words)
     {
         if (!egg.IsBeckoning) Fly(egg, start);
-        if (AIUnitUtility.Instance.Get(words) is { } unit) AgentService.Instance.MainAgent?.Get<PopupChat>()?.ShowPopup(unit);
+        if (AIUnitUtility.Instance.Get(words) is { } unit) speaker.Get<PopupChat>()?.ShowPopup(unit);
     }
 
     static void Fly(LogicObjectEasterEggs egg, Vector3 start)

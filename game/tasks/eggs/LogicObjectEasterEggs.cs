@@ -5,16 +5,16 @@ using QmCore.Data;
 using tbl;
 
 /// <summary>Something hidden in a garden. It hints at itself when the main character comes near; a tap leads to its story, and that to its level.</summary>
-public sealed class LogicObjectEasterEggs : LogicObject
+public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 {
     const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
-    const float ClickShown = 2;   // seconds
+    const float ClickShown = 2, Leaps = 0.8f;   // seconds
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
     PrefabAnimation? moves;
     SceneObject? clickEffect, hintEffect;
-    bool canClick = true, canHint = true;
+    bool canClick = true, canHint = true, isOut = true;
     string shown = "";
     double beckonsFrom, beckonsUntil;
 
@@ -28,6 +28,9 @@ public sealed class LogicObjectEasterEggs : LogicObject
     /// <summary>Its story or its level comes now.</summary>
     public bool IsTapped => !canClick;
 
+    /// <summary>Small things lie on roofs and in the water, too, where nobody walks.</summary>
+    public bool KeepsTaps => EasterEggsService.IsSmall(EasterEggsId);
+
     /// <summary>It hints at itself, or will soon.</summary>
     public bool IsBeckoning => Time.Now < beckonsUntil;
 
@@ -38,10 +41,13 @@ public sealed class LogicObjectEasterEggs : LogicObject
         beckonsUntil = beckonsFrom + seconds;
     }
 
+    /// <summary>The camera comes close to it for so many seconds, unless the player moves it.</summary>
+    public void Face(float seconds) => WorldInputManager.Instance?.worldController.Show(Bounds.Around(Middle, new Vector3(3, 2.4f, 3)), seconds);
+
     bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
 
-    /// <summary>The story has come so far that it can be found.</summary>
-    bool IsOpen => !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));
+    /// <summary>The story has come so far that it can be found, and the day has brought it.</summary>
+    bool IsOpen => isOut && !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));
 
     protected override void OnStart()
     {
@@ -57,7 +63,11 @@ public sealed class LogicObjectEasterEggs : LogicObject
         if (row is not null) Show(IsOpen ? Rests : Hides);
     }
 
-    protected override void OnEnable() => Listen(true);
+    protected override void OnEnable()
+    {
+        isOut = !EasterEggsService.IsSmall(EasterEggsId) || EasterEggsService.Instance.SmallOnesOf(GardenService.Instance.CurrentSelectedGardenId).Contains(EasterEggsId);
+        Listen(true);
+    }
 
     protected override void OnDisable()
     {
@@ -132,7 +142,14 @@ public sealed class LogicObjectEasterEggs : LogicObject
     IEnumerator ClickAniComplete()
     {
         yield return Wait.FrameEnd;
-        Show(Rests);
+        if (EasterEggsService.IsSmall(EasterEggsId))   // no story shows it
+        {
+            canHint = true;
+            Beckon(0, Leaps);
+            Face(Leaps);
+            yield return Wait.Seconds(Leaps);
+        }
+        else Show(Rests);
         EasterEggsService.Instance.GoOn(row!);
         yield return Wait.Seconds(ClickShown);
         clickEffect.OrNone()?.ActiveSelf = false;

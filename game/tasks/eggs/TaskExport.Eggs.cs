@@ -20,11 +20,16 @@ public static partial class TaskExport
         table.Set("finish", eggs.Count(static egg => egg.type > 0));
     }
 
-    /// <summary>A list with the id of each, whether it isFound, and whether it can be found now.</summary>
+    /// <summary>A list with the id of each, whether it isFound, whether it isSmall, and whether it can be found now.</summary>
     public static void GetCurGardenEggs(LuaTable list)
     {
+        var today = EasterEggsService.Instance.SmallOnesOf(Here).ToArray();
         foreach (var egg in EasterEggsService.Instance.GetEasterEggsByGarden(Here))
-            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed, ["isOpen"] = EasterEggsService.Instance.hasShowEggsPrefab(egg.id) };
+        {
+            var isSmall = EasterEggsService.IsSmall(egg.id);
+            var isOpen = EasterEggsService.Instance.hasShowEggsPrefab(egg.id) && (!isSmall || today.Contains(egg.id));
+            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed, ["isSmall"] = isSmall, ["isOpen"] = isOpen };
+        }
     }
 
     /// <inheritdoc cref="EggTrail.ShowWay"/>

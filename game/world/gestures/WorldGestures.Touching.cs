@@ -15,7 +15,7 @@ public abstract partial class WorldGestures
     /// <summary>What fingers touch the garden through; none while they are on the map, which hides it.</summary>
     static Camera? Eye => VX.Game.MapHandle.Instance is { CanOperation: true } ? null : Camera.Main;
 
-    /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground.</summary>
+    /// <summary>Buttons in the world come first, then what has priority: nobody who passes by takes the tap on something hidden. Then whatever is nearer of things and characters, then the ground.</summary>
     void OnTapRecognized(TapRecognizer tap)
     {
         if (Eye is not { } camera) return;
@@ -27,7 +27,7 @@ public abstract partial class WorldGestures
         }
         var thing = PrefabPhysics.Raycast(ray);
         var hasCharacter = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) && met.Collider.Get<ITappedCharacter>() is not null;
-        if (hasCharacter && !IsNearer(thing, met.Distance))
+        if (hasCharacter && thing is not { collider._priority: > 0 } && !IsNearer(thing, met.Distance))
         {
             met.Collider.Get<ITappedCharacter>()!.OnTapped();
             return;

@@ -125,7 +125,7 @@ public class EggTests : LevelTest
     {
         Enter();
         var tasks = TaskService.Instance.taskInfos.gardens.Values.SelectMany(static garden => garden.taskIds).Select(static id => TableTaskUtility.Instance.Get(id)!).ToArray();
-        foreach (var egg in TableEasterEggsUtility.Instance.Data.Values)
+        foreach (var egg in TableEasterEggsUtility.Instance.Data.Values.Where(static egg => egg.level > 0))
         {
             var done = new HashSet<int>();
             Do(egg.check_task);
@@ -240,10 +240,46 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void Nobody_who_passes_by_takes_the_tap()
+    {
+        EnterWithFence();
+        var place = Hidden.Middle with { Y = 0 };
+        AgentService.Instance.MainAgent!.SetWorldPosition(place + new Vector3(1.5f, 0, 0));
+        Person.Wait(2);
+        AgentService.Instance.GetAgent("Basil")!.SetWorldPosition(place - new Vector3(0, 0, 0.6f));
+        Person.Wait(0.1f);
+        var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
+        Person.Click(new Vector2(seen.X, seen.Y));
+        Assert.True(Hidden.IsTapped);
+    }
+
+    [Fact]
+    public void Who_gives_back_something_small_gets_a_gift_once_and_others_come_the_next_day()
+    {
+        EnterWithFence();
+        static string Out() => string.Join(' ', EasterEggsService.Instance.SmallOnesOf(1));
+        Assert.Equal("8 9 10", Out());
+        var (car, coins) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, Player.Money);
+        car.OnClick();
+        car.OnClick();
+        Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
+        Person.Wait(0.6f);
+        Person.Click("Sheet/Take");
+        TakeGift();
+        Assert.InRange(Player.Money - coins, 15, 25);
+        Assert.Equal("8:2", Told());
+        Assert.False(car.CanBeFound);
+        Assert.Equal("8 9 10", Out());
+        PlayerNotesExport.Set("Eggs_Returned", "2020-02-02 8");
+        Assert.Equal("9 10 11", Out());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_has_found_all_of_a_garden_gets_its_present_once()
     {
         EnterWithFence();
-        for (var egg = 1; egg <= 4; egg++) EasterEggsService.Instance.AddEasterEggs(egg, EasterEggsService.Completed);
+        foreach (var egg in EasterEggsService.Instance.GetEasterEggsByGarden(1)) EasterEggsService.Instance.AddEasterEggs(egg.id, EasterEggsService.Completed);
         var coins = Player.Money;
         Run("require('eggs'):open()");
         Person.Wait(0.6f);
