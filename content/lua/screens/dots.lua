@@ -19,7 +19,7 @@ local ORDER = {                 -- who calls first: buttons of the garden, or ty
     2,          -- the party
     "Gardens",
     "Home",
-    "Eggs",
+    8,          -- all that was hidden in a garden is found
     5,          -- the home's fame
     3,          -- the market stall
     "Road",

@@ -44,7 +44,6 @@ local CALLING = {
     Dress = { dot = "Dress/New", news = wardrobe.hasNews },
     Gardens = { dot = "Right/Gardens/New", news = gardens.hasNews },
     Road = { dot = "Ways/Signpost/New/Dot", news = finds.isWaiting },
-    Eggs = { dot = "Rest/Eggs/New", news = eggs.isReady },
 }
 
 local Hall = panels.screen {
@@ -81,10 +80,7 @@ local Hall = panels.screen {
         ["Home/Invited"] = HomeExport.FreeEnterConfirm,
         ["More"] = function(self) self:unfold(not self.isUnfolded) end,
         ["Rest/Snapshot"] = function() postcard:open() end,
-        ["Rest/Eggs"] = function(self)
-            self:look("Eggs")
-            eggs:open()
-        end,
+        ["Rest/Eggs"] = function() eggs:open() end,
         ["Dress"] = function(self)
             self:look("Dress")
             wardrobe.enter()
@@ -161,11 +157,8 @@ function Hall:showNews()
     for name, button in pairs(CALLING) do waiting[name] = button.news() end
     dots.choose(waiting)
     for name, button in pairs(CALLING) do self:show(button.dot, dots.isCalling(name)) end
-    self:show("More/New", dots.isCalling("Eggs"))
     self:show("Right/Gardens", gardens.isNeeded())      -- a task may open the first of the others
     self:show("Rest/Eggs", eggs.isNeeded())
-    local hidden = eggs.left()      -- more of it may come while the player is there
-    self:text("Rest/Eggs/Left", hidden > 0 and hidden or "")
     local shown = {}
     shown.Left, shown.Right, shown.Rest = activities.buttons()
     for name, side in pairs(shown) do
