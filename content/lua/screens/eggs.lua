@@ -166,7 +166,7 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 local FOUND = "Egg_Found"       -- a note of the player's: the day on which they last found something
-local SOON = 8                  -- seconds until the player is shown the way
+local LOOKS_AROUND, SOON = 30, 8        -- seconds until the player is shown the way, and until that is tried again
 local leading
 
 --- Whoever has found nothing today is shown the way to one thing each time that they come; the rest they find by themselves.
@@ -178,7 +178,7 @@ end
 
 places.entered(function(place)
     clock.cancel(leading)
-    if place == "Garden" then leading = clock.after(SOON, lead) end
+    if place == "Garden" then leading = clock.after(LOOKS_AROUND, lead) end
 end)
 
 --- Who comes by the map sees how a won one ends, too. A journey would come before it.

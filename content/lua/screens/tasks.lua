@@ -6,6 +6,7 @@ local events = require "events"
 local flights = require "flights"
 local homecoming = require "homecoming"
 local level = require "level"
+local loading = require "loading"
 local looks = require "looks"
 local map = require "map"
 local panels = require "panels"
@@ -318,9 +319,9 @@ events.on("OnAnimationEventEnd_TaskNewRegion", function()
     Region:close()
 end)
 
---- There was no scene, or the player has left it: the garden is as it was, unless the task was done already.
+--- There was no scene, or the player has left it: the garden is as it was, unless the task was done already. Nobody sees that on the way to another place.
 local function giveUp(task)
-    if TaskExport.GetTaskStatus(task) ~= OPEN then return tidy(task) end
+    if TaskExport.GetTaskStatus(task) ~= OPEN and not loading.isCovering() then return tidy(task) end
     TaskObjectExport.OnTaskCancelOrComplete(task, false)
     TaskObjectExport.RefreshTaskStatus(task)
     AgentExport.AgentServiceEnableUpdate(true)

@@ -216,18 +216,18 @@ public class DailyTests : LoginTest
         Come();
         (string Waits, string Calls)[] visit =   // what waits, or where the player looks, and who calls then
         [
-            ("", ""), ("Home = 2, Dress = true, Road = true, Gardens = true", "Dress Gardens Home"), ("look Dress", "Gardens Home"), ("Home = 3, Dress = true, Road = true, Gardens = true, Eggs = true", "Eggs Gardens Home"),
-            ("look Home", "Eggs Gardens"), ("look Eggs", "Gardens"), ("look Gardens", "Road"), ("look Road", ""),
+            ("", ""), ("Home = 2, Dress = true, Road = true, Gardens = true", "Dress Gardens Home"), ("look Dress", "Gardens Home"), ("Home = 3, Dress = true, Road = true, Gardens = true, [4] = true", "4 Gardens Home"),
+            ("look Home", "4 Gardens"), ("look 4", "Gardens"), ("look Gardens", "Road"), ("look Road", ""),
             ("Home = 3, Road = true", ""), ("Home = 2", ""), ("Home = 3, Road = true", "Home Road"),   // one was taken, and another has come
         ];
         foreach (var (waits, calls) in visit)
         {
             Run($$"""
-                local dots, look = require "dots", ("{{waits}}"):match("^look (%a+)")
-                if look then dots.look(look) else dotsWait = { {{(waits.StartsWith("look") ? "" : waits)}} } end
+                local dots, look = require "dots", ("{{waits}}"):match("^look (%w+)")
+                if look then dots.look(tonumber(look) or look) else dotsWait = { {{(waits.StartsWith("look") ? "" : waits)}} } end
                 dots.choose(dotsWait)
                 local calling = {}
-                for _, name in ipairs { "Dress", "Eggs", "Gardens", "Home", "Road" } do
+                for _, name in ipairs { 4, "Dress", "Gardens", "Home", "Road" } do
                     if dots.isCalling(name) then calling[#calling + 1] = name end
                 end
                 PlayerNotesExport.Set("Calls", table.concat(calling, " "))
