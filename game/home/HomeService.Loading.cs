@@ -120,7 +120,7 @@ public sealed partial class HomeService
         walker.navMeshAgent?.ResetPath();
         walker.SetWorldPosition(Door);
         walker.SetDirection(-Vector3.UnitZ);
-        HomeInputManager.Instance?.worldController.ResetHomeCamera();
+        HomeInputManager.Instance?.worldController.ResetHomeCamera(isFamiliar: !isOtherHome);
         WalkIn(walker);
     }
 

@@ -68,8 +68,10 @@ public sealed partial class NewWorldCameraController
     }
 
     /// <summary>The home begins with its first view, whatever the player chose last time.</summary>
-    public void ResetHomeCamera()
+    /// <param name="isFamiliar">The home is the player's own, and nothing in it has to be looked for.</param>
+    public void ResetHomeCamera(bool isFamiliar)
     {
+        this.isFamiliar = isFamiliar;
         (cur_vertical_move_delta, cur_horizontal_angle_delta, come, stays) = (0, 0, 0, 0);
         Preferences.SetFloat("Garden_Vertical_move_delta", 0);
         Preferences.SetFloat("Garden_Hertical_Angle_delta", 0);
