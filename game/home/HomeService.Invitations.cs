@@ -16,7 +16,7 @@ public sealed partial class HomeService
         if (!CanGo || inviting is not null || asked is { IsCompleted: false }) return;
         asked = FindHost();
         var host = await asked;
-        if (!CanGo || CurrentState != from) return;   // the player has gone on meanwhile
+        if (!CanGo || CurrentState != from || from == HomeState.None && !LevelManager.Instance.IsInGarden()) return;   // the player has gone on meanwhile
         if (host is null)
         {
             LuaService.Instance.FireEvent("OnVisitFailed");
@@ -48,6 +48,7 @@ public sealed partial class HomeService
     {
         Hosts.PutOff = refused = inviting?.Name ?? "";
         inviting = null;
+        LuaService.Instance.FireEvent("OnVisitRefused");
     }
 
     /// <summary>The server lets all take turns, and doesn't know what the player has seen, so it is asked until it names who is next.</summary>

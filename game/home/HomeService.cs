@@ -64,7 +64,11 @@ public sealed partial class HomeService : Singleton<HomeService>
     /// <summary>Asks for the furniture; then the scripts may take the player there.</summary>
     public async Task<bool> EnterHome()
     {
-        if (!await GetHomeInfo()) return false;
+        if (!await GetHomeInfo())
+        {
+            inviting = null;   // nobody gets there
+            return false;
+        }
         BusinessAiSystem.Close();
         LuaService.Instance.FireEvent("GardenEnterHome");
         return true;

@@ -6,8 +6,6 @@ local waiting = {}
 --- The date, to note what has been done on a day.
 function clock.today() return os.date("%Y-%m-%d") end
 
-function clock.yesterday() return os.date("%Y-%m-%d", os.time() - 24 * 60 * 60) end
-
 --- The day of the week so many days from now, from 1 for Monday.
 function clock.weekday(ahead) return (os.date("*t").wday + 5 + ahead) % 7 + 1 end
 

@@ -57,7 +57,7 @@ local Collect = panels.dialog { name = "Collect", back = function(self)
     loading.toGarden()
 end }
 
-local present   -- which the player has got and is still to unwrap, with its "stage"
+local present   -- what the player has got and is still to unwrap: the "gifts", and the last "stage" that has brought one
 
 --- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate. None for a player who has come to
 --- one that only a newer version of the game knows.
@@ -159,19 +159,26 @@ end
 --- The same at the end of a level. The guests hand it over, so that nobody misses it among all that a win brings.
 function collect.receive()
     local _, finished = stages()
-    present = collect.take()
-    present.stage = finished + 1
+    local gifts = present and present.gifts or {}
+    gifts[#gifts + 1] = collect.take()
+    present = { gifts = gifts, stage = finished + 1 }
 end
 
 --- Coins that the player has, but hasn't unwrapped yet.
-function collect.unseen() return present and present.item_id == COINS and present.count or 0 end
+function collect.unseen()
+    local coins = 0
+    for _, gift in ipairs(present and present.gifts or {}) do
+        if gift.item_id == COINS then coins = coins + gift.count end
+    end
+    return coins
+end
 
---- Unwraps the present, if there is one, and goes on.
+--- Unwraps what there is, and goes on.
 local function unwrap(taken)
     if not present then return taken() end
-    local gift = present
+    local gifts = present.gifts
     present = nil
-    rewards.showItems({ gift }, taken, texts.of("Collect_Gift"), "chest_present")
+    rewards.showItems(gifts, taken, texts.of("Collect_Gift"), "chest_present")
 end
 
 --- The same at the party, whose counters get what comes out.
@@ -522,7 +529,7 @@ Collect.clicks = { ["Sheet/Take"] = function(self)
         self:close()
         return map:come()
     end
-    present = collect.take()
+    collect.receive()
     self.purse:open { Coins = collect.unseen() }
     self:unwrap(function() self:refresh() end)
 end }

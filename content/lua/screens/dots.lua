@@ -68,6 +68,8 @@ end
 
 function dots.isCalling(name) return turns[name] == true end
 
-places.entered(function() turns = {} end)
+places.entered(function(place)
+    if place ~= "Garden" then turns = {} end
+end)
 
 return dots

@@ -39,10 +39,14 @@ function Eggs.left()
     return left
 end
 
---- All are found, and the garden's present waits.
+--- All that have a level are found, and the garden's present waits.
 function Eggs.isReady()
-    local eggs = all()
-    return #eggs > 0 and count(eggs) == #eggs and not TaskExport.IsCurGardenRewarded()
+    local isAny = false
+    for _, egg in ipairs(all()) do
+        if not egg.isSmall and not egg.isFound then return false end
+        isAny = true
+    end
+    return isAny and not TaskExport.IsCurGardenRewarded()
 end
 
 --- Its button is at the garden's side.

@@ -34,7 +34,6 @@ local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below prese
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
-local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
@@ -49,7 +48,7 @@ local Fame = panels.dialog { name = "Fame", clicks = {
 
 --- Opens it for whoever wants to see it. By the time that all have come, the player's bag is known, out of which somebody wishes to see something.
 function Fame.enter()
-    HomeExport.GetBagItemInfoReq(FURNITURE, 0)
+    HomeExport.GetBagItemInfoReq(0, 0)
     Fame:loadThen(function() Fame:open() end)
 end
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }

@@ -247,15 +247,16 @@ events.on("OnMainLevelModeLevelUpdate", function()
     if Hall.isOpen then Hall:showLevel() end
 end)
 
+--- Somebody else invites next.
+events.on("OnVisitRefused", function()
+    if Hall.isOpen then Hall:showInvitation() end
+end)
+
 for _, change in ipairs { "RoadFound", "RoadLeft" } do
     events.on(change, function()
         if Hall.isOpen then Hall:showFind() end
     end)
 end
-
-events.on("EggsChanged", function()
-    if Hall.isOpen then Hall:showNews() end
-end)
 
 --- Whoever comes for somebody's words hears them before the garden shows what is new.
 local function hearing()

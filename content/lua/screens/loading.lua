@@ -18,6 +18,7 @@ local HINTS = {
 
 local Loading = panels.cover { name = "Loading" }
 local isCovered = false
+local isHeld = false    -- something goes on behind the cover, whatever place is ready meanwhile
 local goal              -- the place to which the player is on the way
 local loaded            -- the place that is being loaded for it
 local next              -- what to do once the screen is covered
@@ -28,7 +29,7 @@ local uncovered = {}    -- what waits until the player sees the game again
 local gone = {}         -- what waits until he sees nothing else
 
 local function cover(action, fade)
-    next = action
+    next, isHeld = action, true
     clock.cancel(leaving)
     if not Loading.isOpen then Loading:open(fade or FADE) elseif isCovered then Loading:arrived() end
 end
@@ -46,7 +47,7 @@ function loading.darken(fade)
 end
 
 local function load()
-    loaded = goal
+    loaded, isHeld = goal, false
     SceneManagerExport.LoadScene(goal)
 end
 
@@ -69,7 +70,7 @@ end
 --- The player stays where he is, unless he is about to go.
 function loading.uncover()
     if goal and not loaded then return end
-    isCovered = false
+    isCovered, isHeld = false, false
     Loading:close()
     local place = SceneManagerExport.GetProcedureName()
     LuaGamePlayExport.NotifyLoadingFinished(last, place)
@@ -148,6 +149,7 @@ events.on("OnNotifyLoadEnd", function()
     goal, loaded = nil, nil
     if not Loading.isOpen then return loading.uncover() end
     loading.progress(100)
+    if isHeld then return end
     leaving = clock.after(REST - (clock.now - since), loading.uncover)
 end)
 

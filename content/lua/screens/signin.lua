@@ -168,13 +168,14 @@ function SignIn:unwrap(day)
     self.isTaking = false
     if isOver then self:close() elseif self.isOpen then self:update() end
     LuaGamePlayExport.GetQmItemInfo(day.gifts[1].item_id, gift)
-    if gift.Type == CHEST then self.chests[#self.chests + 1] = day.gifts[1].item_id end
+    local isOpened = gift.Type == CHEST and LoginModuleExport.WhetherPlayerConnected()      -- else it is shown like all other gifts, and waits
+    if isOpened then self.chests[#self.chests + 1] = day.gifts[1].item_id end
     local words = isOver and tomorrow(round(self.activity))
     local function goOn()
         if not isOver then return end
         if #self.chests > 0 then chests.openGiven(self.chests, function() popups.toast(words) end) else popups.toast(words) end
     end
-    if gift.Type == CHEST then goOn() else rewards.showItems(day.gifts, goOn, day.number == LAST and texts.of("SignIn_Last") or nil) end
+    if isOpened then goOn() else rewards.showItems(day.gifts, goOn, day.number == LAST and texts.of("SignIn_Last") or nil) end
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }
