@@ -298,16 +298,28 @@ function Merge:goOn(made)
     local pair, twin = nextPair()
     if pair then return self:look(pair) end
     self.item, self.isUniting = nil, false
-    local pieces = self:finished()
-    if #pieces == 0 then return self:look(twin or made) end
-    self:gather(pieces)
+    if #self:finished() == 0 then return self:look(twin or made) end
+    self:gather()
     self:offer()
 end
 
+--- All that has been made at this visit, what is new first. Some of it stands at home already, in the place of what it came of.
+function Merge:works()
+    local works = {}
+    for piece in pairs(self.made) do
+        if LuaGamePlayExport.GetItemsCountWithID(piece) > 0 then works[#works + 1] = piece end
+    end
+    table.sort(works, function(a, b)
+        if self.made[a] ~= self.made[b] then return self.made[a] end
+        return a > b
+    end)
+    return works
+end
+
 --- Things stand side by side, as large as there is room for, and come one after the other. The player reads what to come back for.
-function Merge:gather(pieces)
-    local room, shown, place = panels.areWide() and TABLE_WIDE or TABLE, {}, 0
-    for i = 1, math.min(#pieces, MOST) do shown[i] = pieces[i] end
+function Merge:gather()
+    local room, place = panels.areWide() and TABLE_WIDE or TABLE, 0
+    local shown = { table.unpack(self:works(), 1, MOST) }
     local rows = math.ceil(#shown / room.columns)
     local columns = math.ceil(#shown / rows)
     local size, next = math.min(room.width / columns, room.height / rows, ALONE) / CELL, self:next()
