@@ -16,12 +16,12 @@ local ORDER = {                 -- who calls first: buttons of the garden, or ty
     4,          -- chests
     "Dress",
     6,          -- presents at the door
+    3,          -- the market stall
     2,          -- the party
     "Gardens",
     "Home",
     8,          -- all that was hidden in a garden is found
     5,          -- the home's fame
-    3,          -- the market stall
     "Road",
 }
 

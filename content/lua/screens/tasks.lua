@@ -140,6 +140,7 @@ function Tasks.showNext(panel, path)
     panel:text(path .. "/Stars", isReady and "" or isWorking and purses.time(task.remain_time) or Tasks.progress(task))
     panel:text(path .. "/Name", isReady and "" or task.name)
     panel:text(path .. "/News", isReady and "Task_Come" or "")
+    panel:glint(path, isReady or not isWorking and canPay(task))
     return isWorking
 end
 
