@@ -445,7 +445,8 @@ function Map:positionOf(number)
     for _, garden in ipairs(self.land.gardens) do
         local above = garden.y - PLATE - height - view / 2
         if above > -FREE.top and above < 0 then height = height + above + FREE.top end
-        if above + view > 0 and above + view < FREE.tall then height = height + above + view - FREE.tall end
+        local below = above + view
+        if below > 0 and below < FREE.tall then height = height + below - (below > FREE.tall / 2 and FREE.tall or 0) end
     end
     return math.min(1, math.max(0, (height - view / 2) / (land - view)))
 end
