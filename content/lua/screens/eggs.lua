@@ -92,6 +92,7 @@ function Eggs:update()
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         view:picture("Picture", "egg_" .. egg.id)
         UIWindowExport.SetColor(view:find("Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
+        view:show("Great", not egg.isSmall)         -- in the colour of the present that is for them
         view:show("Hidden", canBeFound(egg))
         view:show("Chosen", egg.id == self.chosen)
         view:listen("", "OnClick", function()

@@ -254,6 +254,20 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void A_tap_finds_what_was_there_before_the_camera_moved_on()
+    {
+        EnterWithFence();
+        AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(2, 0, 0));
+        Person.Wait(2);
+        var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
+        var before = new Vector2(seen.X, seen.Y);
+        WorldInputManager.Instance!.worldController.Show(Bounds.Around(Hidden.Middle + new Vector3(6, 0, 4), new Vector3(2)), 5);
+        Person.WaitUntil("it is somewhere else", () => PrefabPhysics.Raycast(global::Engine.Drawing.Camera.Main!.Ray(before))?.gameObject != Hidden.Object);
+        Person.Click(before);
+        Assert.True(Hidden.IsTapped);
+    }
+
+    [Fact]
     public void Who_gives_back_something_small_gets_a_gift_once_and_others_come_the_next_day()
     {
         EnterWithFence();
