@@ -47,12 +47,12 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>The camera comes close to it for so many seconds, unless the player moves it.</summary>
     public void Face(float seconds) => WorldInputManager.Instance?.worldController.Show(Bounds.Around(Middle, new Vector3(3, 2.4f, 3)), seconds);
 
-    /// <summary>Whether it is at that point of the screen, or was when the player's finger set out for it.</summary>
+    /// <summary>Whether it was at that point of the screen when the player's finger set out for it, and the camera has moved on.</summary>
     public bool WasSeenAt(Vector2 finger)
     {
-        if (Seen is not { } seen) return false;
-        var way = seen.Middle - seenBefore;
-        var nearest = seenBefore + way * Math.Clamp(Vector2.Dot(finger - seenBefore, way) / MathF.Max(way.LengthSquared(), 1), 0, 1);
+        const float still = 12;   // pixels
+        if (Seen is not { } seen || seen.Middle - seenBefore is var way && way.Length() < still) return false;
+        var nearest = seenBefore + way * Math.Clamp(Vector2.Dot(finger - seenBefore, way) / way.LengthSquared(), 0, 1);
         return Vector2.Distance(finger, nearest) < seen.Radius;
     }
 
