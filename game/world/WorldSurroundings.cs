@@ -36,6 +36,9 @@ public class WorldSurroundings : GardenSurroundings
     /// <summary>A finger that was held for a moment is lifted.</summary>
     public virtual void OnPreSelectEnd() { }
 
+    /// <summary>Whether a tap means something hidden that the finger has just missed, as the camera moves. That answers then.</summary>
+    public virtual bool TakesTap(Vector2 finger) => false;
+
     /// <summary>The player has tapped on the ground, or on something that stands there.</summary>
     public virtual void OnGroundTapped(Vector3 place) { }
 

@@ -5,6 +5,7 @@ local events = require "events"
 local guests = require "guests"
 local host = require "host"
 local layers = require "layers"
+local news = require "news"
 local panels = require "panels"
 local places = require "places"
 local rewards = require "rewards"
@@ -13,6 +14,8 @@ local story = require "story"
 local texts = require "texts"
 
 local SEEN, UNSEEN = { 1, 1, 1, 1 }, { 0.44, 0.34, 0.46, 1 }        -- red, green, blue, alpha: in the shade one still makes out what it is
+
+local COINS = 1         -- in tables/ItemBase.txt
 
 local Eggs = panels.dialog { name = "Eggs" }
 local Lost = panels.dialog { name = "Lost" }        -- thanks for what the player has given back
@@ -89,6 +92,7 @@ function Eggs:update()
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         view:picture("Picture", "egg_" .. egg.id)
         UIWindowExport.SetColor(view:find("Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
+        view:show("Great", not egg.isSmall)         -- in the colour of the present that is for them
         view:show("Hidden", canBeFound(egg))
         view:show("Chosen", egg.id == self.chosen)
         view:listen("", "OnClick", function()
@@ -97,8 +101,26 @@ function Eggs:update()
         end)
         if egg.id == self.chosen then self:tell(egg) end
     end)
+    self:promise(eggs)
     self:show("Sheet/Take", isReady)
     self:glint("Sheet/Take", isReady)
+end
+
+--- Shows what the garden has for whoever finds all that have a level, until they have it.
+function Eggs:promise(eggs)
+    local gifts, missing, coins, best = {}, 0, 0, nil
+    LuaRewardExport.GetRewardGroupInfo(TaskExport.GetCurGardenReward(), gifts)
+    for _, gift in ipairs(gifts) do
+        if gift.item_id == COINS then coins = gift.count end
+        if LuaGamePlayExport.IsFurniture(gift.item_id) then best = gift.item_id end
+    end
+    for _, egg in ipairs(eggs) do missing = missing + (egg.isSmall and 0 or egg.isFound and 0 or 1) end
+    local isPromised = best ~= nil and not TaskExport.IsCurGardenRewarded()
+    self:show("Sheet/Present", isPromised)
+    if not isPromised then return end
+    self:picture("Sheet/Present/Picture", LuaGamePlayExport.GetItemPicture(best))
+    self:text("Sheet/Present/Name", texts.of("Eggs_Prize", { name = rewards.name(best, 1), coins = coins }))
+    self:text("Sheet/Present/Missing", missing == 0 and "Eggs_All" or missing == 1 and "Eggs_Last" or texts.of("Eggs_Missing", { left = missing }))
 end
 
 --- What is known of a thing: a riddle as long as it is hidden.
@@ -175,10 +197,20 @@ local leading
 
 --- Whoever has found nothing today is shown the way to one thing each time that they come; the rest they find by themselves.
 local function lead()
+    leading = nil
     if Eggs.left() == 0 or PlayerNotesExport.Get(FOUND, "") == clock.today() then return end
-    local isShown = (layers.front("back") or {}).name == "Hall" and TaskExport.ShowWayToEgg()       -- nobody follows petals behind a panel
+    local isShown = (layers.front("back") or {}).name == "Hall" and not news.isUnderWay() and TaskExport.ShowWayToEgg()       -- nobody follows petals behind a panel
     if not isShown then leading = clock.after(SOON, lead) end
 end
+
+--- After a scene the camera shows what is new in the garden, and would leave the hint behind.
+local function wait()
+    if not leading then return end
+    clock.cancel(leading)
+    leading = clock.after(SOON, lead)
+end
+
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, wait) end
 
 places.entered(function(place)
     clock.cancel(leading)

@@ -34,6 +34,8 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override void EggLevelFinish(int level) => EasterEggsService.Instance.EggLevelFinish(level);
 
+    public override bool TakesTap(Vector2 finger) => EggTrail.TakesTap(finger);
+
     public override void OnGroundTapped(Vector3 place) => EggTrail.OnTapped(place);
 
     public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();

@@ -25,12 +25,20 @@ static class EggTrail
         Lead(egg, place, walker, isNearer ? Warmer : 0);
     }
 
+    /// <summary>Finds what the player has seen at that point of the screen just before.</summary>
+    public static bool TakesTap(Vector2 finger)
+    {
+        if (Hidden.FirstOrDefault(egg => egg.WasSeenAt(finger)) is not { } egg) return false;
+        egg.OnClick();
+        return true;
+    }
+
     /// <summary>Shows the player the way to what is nearest, best to something small, which is hard to find, and that nobody stands before.</summary>
     /// <returns>False when nothing can be found now, or nobody looks.</returns>
     public static bool ShowWay()
     {
         if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
-        if (AgentService.Instance.Agents.Any(static agent => agent.IsStaging)) return false;   // the player listens
+        if (AgentService.Instance.Agents.Any(static agent => agent.IsStaging && !IsOnErrand(agent))) return false;   // the player watches
         var place = walker.GetWorldPosition();
         if (Hidden.OrderByDescending(static egg => EasterEggsService.IsSmall(egg.EasterEggsId)).ThenBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
         if (Witness(place) is { } neighbour) Lead(egg, neighbour.GetWorldPosition(), neighbour, Neighbour);
@@ -43,8 +51,11 @@ static class EggTrail
 
     /// <summary>The nearest neighbour whom the player sees.</summary>
     static Agent? Witness(Vector3 place) => AgentService.Instance.Agents
-        .Where(static agent => agent != AgentService.Instance.MainAgent && agent.npcType == "Person" && agent.Get<PopupChat>() is { IsWellInSight: true })
+        .Where(static agent => agent != AgentService.Instance.MainAgent && agent.npcType == "Person" && !IsOnErrand(agent) && agent.Get<PopupChat>() is { IsWellInSight: true })
         .MinBy(agent => Vector3.Distance(agent.GetWorldPosition(), place));
+
+    /// <summary>They may wait for the player all day with what they have to tell.</summary>
+    static bool IsOnErrand(Agent agent) => agent.Brain.GetFirstGoal() is GoalFinishGroup { IsErrand: true };
 
     static bool IsCovered(LogicObjectEasterEggs egg) =>
         Camera.Main is { } eye && Rays.Cast(eye.Ray(eye.WorldToScreen(egg.Middle).AsVector2()), out var met, 1 << LayerUtil.NPC) && met.Distance < Vector3.Distance(eye.Transform.Position, egg.Middle);

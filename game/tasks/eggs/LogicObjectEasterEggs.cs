@@ -9,6 +9,8 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 {
     const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
     const float ClickShown = 2, Leaps = 0.8f;   // seconds
+    const float Reaction = 0.5f;   // seconds from what the player sees to the finger
+    const float Radius = 0.7f;     // units, with what glitters around it
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
@@ -17,6 +19,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     bool canClick = true, canHint = true, isOut = true;
     string shown = "";
     double beckonsFrom, beckonsUntil;
+    Vector2 seenBefore;   // in pixels: it comes after where it is seen
 
     [Authored(Required = true), RowOf(typeof(TableEasterEggs))] public int EasterEggsId;
 
@@ -43,6 +46,20 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 
     /// <summary>The camera comes close to it for so many seconds, unless the player moves it.</summary>
     public void Face(float seconds) => WorldInputManager.Instance?.worldController.Show(Bounds.Around(Middle, new Vector3(3, 2.4f, 3)), seconds);
+
+    /// <summary>Whether it was at that point of the screen when the player's finger set out for it, and the camera has moved on.</summary>
+    public bool WasSeenAt(Vector2 finger)
+    {
+        const float still = 12;   // pixels
+        if (Seen is not { } seen || seen.Middle - seenBefore is var way && way.Length() < still) return false;
+        var nearest = seenBefore + way * Math.Clamp(Vector2.Dot(finger - seenBefore, way) / way.LengthSquared(), 0, 1);
+        return Vector2.Distance(finger, nearest) < seen.Radius;
+    }
+
+    /// <summary>Where the screen shows it, and how large; null behind the camera.</summary>
+    (Vector2 Middle, float Radius)? Seen => Camera.Main is { } camera && camera.WorldToScreen(Middle) is { Z: > 0 } seen
+        ? (seen.AsVector2(), Radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z))
+        : null;
 
     bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
 
@@ -87,9 +104,8 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>Whoever says that something glitters there must not hide it with their words.</summary>
     void FindFace(List<SeenFace> faces)
     {
-        const float radius = 0.7f, weight = 6;   // with what glitters around it, and how much it counts beside somebody's face
-        if (IsBeckoning && CanBeFound && Camera.Main is { } camera && camera.WorldToScreen(Middle) is { Z: > 0 } seen)
-            faces.Add(new SeenFace(seen.AsVector2(), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), weight));
+        const float weight = 6;   // how much it counts beside somebody's face
+        if (IsBeckoning && CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, weight));
     }
 
     protected override void OnUpdate()
@@ -98,6 +114,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         var isOpen = IsOpen;
         var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : canHint && (IsNear || IsBeckoning && Time.Now >= beckonsFrom) ? Hints : Rests;   // it would stand before the people
         if (now != shown) Show(now);
+        if (Seen is { } seen) seenBefore = Vector2.Distance(seen.Middle, seenBefore) > Screen.Height / 2f ? seen.Middle : Vector2.Lerp(seen.Middle, seenBefore, MathF.Exp(-Time.Delta / Reaction));   // a cut is no way
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
     }
 

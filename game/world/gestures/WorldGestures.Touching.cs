@@ -26,6 +26,7 @@ public abstract partial class WorldGestures
             return;
         }
         var thing = PrefabPhysics.Raycast(ray);
+        if (thing is not { collider._priority: > 0 } && WorldSurroundings.Current.TakesTap(tap.Position)) return;
         var hasCharacter = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) && met.Collider.Get<ITappedCharacter>() is not null;
         if (hasCharacter && thing is not { collider._priority: > 0 } && !IsNearer(thing, met.Distance))
         {

@@ -254,19 +254,34 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void A_tap_finds_what_was_there_before_the_camera_moved_on()
+    {
+        EnterWithFence();
+        AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(2, 0, 0));
+        Person.Wait(2);
+        var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
+        var before = new Vector2(seen.X, seen.Y);
+        WorldInputManager.Instance!.worldController.Show(Bounds.Around(Hidden.Middle + new Vector3(6, 0, 4), new Vector3(2)), 5);
+        Person.WaitUntil("it is somewhere else", () => PrefabPhysics.Raycast(global::Engine.Drawing.Camera.Main!.Ray(before))?.gameObject != Hidden.Object);
+        Person.Click(before);
+        Assert.True(Hidden.IsTapped);
+    }
+
+    [Fact]
     public void Who_gives_back_something_small_gets_a_gift_once_and_others_come_the_next_day()
     {
         EnterWithFence();
         static string Out() => string.Join(' ', EasterEggsService.Instance.SmallOnesOf(1));
         Assert.Equal("8 9 10", Out());
-        var (car, coins) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, Player.Money);
+        const int chest = 601;
+        var (car, chests) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, LuaGamePlayExport.GetItemsCountWithID(chest));
         car.OnClick();
         car.OnClick();
         Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
         Person.Wait(0.6f);
         Person.Click("Sheet/Take");
         TakeGift();
-        Assert.InRange(Player.Money - coins, 15, 25);
+        Assert.Equal(chests + 1, LuaGamePlayExport.GetItemsCountWithID(chest));
         Assert.Equal("8:2", Told());
         Assert.False(car.CanBeFound);
         Assert.Equal("8 9 10", Out());

@@ -136,6 +136,7 @@ public sealed class PopChatTextController : Component
             return;
         }
         var reach = MathF.Max(half.X - tailWithin.X, 0);   // of the tail, from the bubble's middle
+        if (place is { Usual.Y: > 0, Side.Y: < 0 } held && MathF.Abs(MiddleAt(held.Side, held.IsRaised).X - speaker.X) < pixels.X) place = null;   // it stood beside the head, which has come behind it
         var (usual, side, isRaised) = place ??= FreePlace();
         var middle = MiddleAt(side, isRaised);
         all!.Transform.Position = eye.ScreenToWorld(new Vector3(middle, speaker.Z));
