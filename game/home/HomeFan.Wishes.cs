@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using QmCore.Data;
 using tbl;
 
 // What they would like to see. When it stands in the home they come in for it.
