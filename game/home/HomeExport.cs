@@ -108,6 +108,9 @@ public static class HomeExport
     /// <summary>The player looks at their home and nothing else: those whom its fame has brought come, or go.</summary>
     public static void GreetFans() => HomeFan.Greet();
 
+    /// <inheritdoc cref="HomeFan.Wish"/>
+    public static bool Wish(int item) => HomeFan.Wish(item);
+
     /// <summary>How much waits at home: new kinds of furniture, and people with something new.</summary>
     public static int CountNews() => HomeService.CountNewFurniture + Hosts.WithNews.Distinct().Count();
 
@@ -124,8 +127,8 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.HasPresent"/>
     public static bool HasPresent() => Service.HasPresent;
 
-    /// <inheritdoc cref="HomeService.HasTreat"/>
-    public static bool HasTreat() => Service.HasTreat;
+    /// <inheritdoc cref="HomeService.Treat"/>
+    public static int GetTreat() => Service.Treat;
 
     /// <inheritdoc cref="HomeService.SightsWords"/>
     public static string GetSightsWords() => Service.SightsWords;

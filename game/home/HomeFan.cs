@@ -5,7 +5,7 @@ using QmCore.Data;
 using tbl;
 
 /// <summary>Somebody whom the fame of the player's home has brought. They stay outside, and have a word for whoever taps on them.</summary>
-public sealed class HomeFan : Component
+public sealed partial class HomeFan : Component
 {
     const int MostFurniture = 150;
     const float Far = 6;   // units
@@ -24,6 +24,9 @@ public sealed class HomeFan : Component
     /// <summary>What else answers a tap: an event that is heard, and what flies up.</summary>
     [Authored, RowOf(typeof(SoundEvent))] public string Sound { get; set; } = "";
     [Authored] public SceneObject? Effect { get; set; }
+
+    int wish;        // an item that they would like to see in the home
+    Routine? visit;   // they are in the home
 
     bool isThere, isPlaced;   // the second: since then the player sees them come and go
     float away;               // from their place, in units
@@ -46,6 +49,7 @@ public sealed class HomeFan : Component
     protected override void OnUpdate()
     {
         var areWelcome = AreWelcome;
+        if (areWelcome && IsInside) return;
         var comes = areWelcome && Since <= Greeted && Greeted < Until;
         if (comes != isThere || !areWelcome && away > 0)
         {
@@ -58,6 +62,7 @@ public sealed class HomeFan : Component
 
     void Place(bool comes)
     {
+        if (IsInside) GoOut();
         if (away > 0) Play("Idle");   // the player has seen nothing of the rest of the way
         (isThere, away, Guest.Transform.LocalPosition, Guest.Transform.Forward) = (comes, 0, default, -Vector3.UnitZ);
         if (!comes) FallSilent();
@@ -111,17 +116,28 @@ public sealed class HomeFan : Component
     }
 
     /// <summary>All who are there like what the player has just put up. Whoever stands farthest from it says so: their words don't hide it.</summary>
-    public static void Admire(FurnitureInfo piece)
+    /// <returns>Whether somebody comes in for what they have wished for.</returns>
+    public static bool Admire(FurnitureInfo piece)
     {
-        var fans = Scenes.FindAll<HomeFan>().FindAll(static fan => fan is { isThere: true, away: 0, Guest.Shown: not null });
+        var fans = Waiting;
         foreach (var fan in fans) fan.Play("Pleased");
-        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
+        if (Granted(fans)) return true;
+        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return false;
         chat.HidePopup();
         chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", item.name)));
+        return false;
     }
+
+    static List<HomeFan> Waiting => Scenes.FindAll<HomeFan>().FindAll(static fan => fan is { isThere: true, away: 0, IsInside: false, Guest.Shown: not null });
 
     void Answer()
     {
+        if (IsInside) return;
+        if (wish != 0 && Guest.Shown?.Get<PopupChat>() is { IsTalking: true })   // a tap beside the picture means it, too
+        {
+            LuaService.Instance.FireEvent("ChatPictureTouched");
+            return;
+        }
         if (Guest.Shown is not { } person || AIUnitUtility.Instance.Get(Says) is not { } words) return;
         var chat = person.Get<PopupChat>();
         chat?.HidePopup();   // who taps again wants to hear more

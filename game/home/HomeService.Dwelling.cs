@@ -9,8 +9,8 @@ public sealed partial class HomeService
         const float soon = 0.6f;   // the camera comes back, and the piece lands
         yield return Wait.Seconds(soon);
         if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
-        HomeFan.Admire(piece);
-        yield return LookAt(piece, owner);
+        if (HomeFan.Admire(piece)) Rejoice(owner, 2);   // whoever has wished for it comes in and has it for themselves
+        else yield return LookAt(piece, owner);
     }
 
     /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>

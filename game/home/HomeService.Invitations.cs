@@ -27,16 +27,16 @@ public sealed partial class HomeService
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo(EventFreeRefused)) with
         {
             replacementMap = new() { ["name"] = host.Name, ["words"] = news?.invitation ?? Hosts.Find(host.Name)?.usual ?? "", ["gift"] = gift is null ? "" : Texts.Of("Free_Enter_Gift").Replace("{thing}", gift.name) },
-            picture = (gift ?? ItemBaseUtility.Instance.Get(Hosts.ShownBy(host.Name)?.pieces[^1].item ?? 0))?.icon ?? "",
+            picture = gift?.icon ?? "",
         });
     }
 
     /// <summary>The picture of what waits for the player at the next home they visit; "" for nothing.</summary>
     public string Expected => GiftOf(Hosts.Next(refused) ?? "")?.icon ?? "";
 
-    /// <summary>What a host has for the way home: what is new, or else today's treat. None for who has had it.</summary>
+    /// <summary>What a host has for the way home: what is new, or else what they give today. None for who has had it.</summary>
     static ItemBase? GiftOf(string host) =>
-        TableRewardGroupUtility.Instance.Get(Hosts.NewsOf(host)?.present ?? (Hosts.HaveTreat ? Hosts.TreatOf(host) : 0)) is { } gift ? ItemBaseUtility.Instance.Get(gift.ItemIds[^1]) : null;
+        TableRewardGroupUtility.Instance.Get(Hosts.NewsOf(host)?.present ?? Hosts.TreatOf(host)) is { } gift ? ItemBaseUtility.Instance.Get(gift.ItemIds[^1]) : null;
 
     /// <summary>The player walks around in their own home.</summary>
     bool IsFree => CurrentState == HomeState.Normal && !isOtherHome;
@@ -60,7 +60,7 @@ public sealed partial class HomeService
         {
             if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } next) break;
             host = next;
-            if (wanted is null ? host.Name != refused && host.Name != Hosts.Last : host.Name == wanted) break;
+            if (wanted is null ? host.Name != refused && host.Name != Hosts.Last && (Hosts.CanGive(host.Name) || !Hosts.CanGive("")) : host.Name == wanted) break;
         }
         return host;
     }

@@ -127,7 +127,7 @@ public sealed partial class HomeService
     void WalkIn(Agent walker) => walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(Inside) ?? Inside, "Walk");
 
     /// <summary>At home one waits for what the player wants to do.</summary>
-    sealed class AtHome() : GoalEvaluator(1)
+    internal sealed class AtHome() : GoalEvaluator(1)
     {
         public override float CalculateDesirability(Agent agent) => CharacterBias;
         public override void SetGoal(Agent agent) { }

@@ -31,7 +31,7 @@ public sealed partial class HomeService
     Sights FindSights(HomeScene home)
     {
         var goal = Pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
-        var pastime = Pastime.Of(freehomeInfo!.Name);
+        var pastime = Pastime.Of(freehomeInfo!.Name, Hosts.CountVisit(freehomeInfo.Name));
         var pot = PutOn(pastime.Pot);
         return new Sights(pastime, home.GetFurnitureInfos().Values.Where(piece => pot is null || piece != pot && piece.itemIndex != pot.ParentIndex), IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
     }
@@ -107,7 +107,7 @@ public sealed partial class HomeService
     /// <summary>The player's character is on its way.</summary>
     public static bool IsGuestWalking => AgentService.Instance.MainAgent is { } guest && IsWalking(guest);
 
-    static bool IsWalking(Agent who) => who.Alive() && who.Brain.GetFirstGoal() is GoalMoveToPosition;
+    internal static bool IsWalking(Agent who) => who.Alive() && who.Brain.GetFirstGoal() is GoalMoveToPosition;
 
     /// <summary>The player taps a piece of furniture, at home or as a guest: it answers, and their character goes there and likes it.</summary>
     public void Touch(FurnitureInfo piece)
@@ -154,7 +154,7 @@ public sealed partial class HomeService
     }
 
     /// <summary>Whoever has come to a piece uses it, if one can, or else is glad of it. It answers them.</summary>
-    static IEnumerator Enjoy(Agent guest, Vector3 place, FurnitureInfo piece)
+    internal static IEnumerator Enjoy(Agent guest, Vector3 place, FurnitureInfo piece)
     {
         do yield return null; while (IsWalking(guest));
         if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
@@ -228,7 +228,7 @@ public sealed partial class HomeService
         {
             if (pastime.Pot is { } soup && Favourite is { } pot && host.Get<Agent>() is { } cook) yield return Serve(last = pot, cook, guest, soup);
             if (!host.Alive() || invited is null) yield break;
-            if (HasPresent || HasTreat) yield return HomeScene.Instance!.Surprise(last, guest);
+            if (HasPresent || Treat != 0) yield return HomeScene.Instance!.Surprise(last, guest);
         }
         if (!host.Alive() || invited is null) yield break;
         HasCheered = true;

@@ -76,8 +76,8 @@ public sealed partial class HomeService
     /// <summary>The host has a present for the way home.</summary>
     public bool HasPresent => news is not null;
 
-    /// <summary>While there is nothing new, one host a day still has a treat for who touches everything.</summary>
-    public bool HasTreat => invited is not null && news is null && Hosts.HaveTreat;
+    /// <summary>While there is nothing new, hosts still have something for who touches everything: a row of <see cref="TableRewardGroup"/>; 0 when it was given today.</summary>
+    public int Treat => invited is not null && news is null ? Hosts.TreatOf(freehomeInfo!.Name) : 0;
 
     /// <summary>All that had a mark was touched, and what came of it is over.</summary>
     public bool HasCheered { get; private set; }
@@ -137,7 +137,7 @@ public sealed partial class HomeService
     /// <returns>Whether the player should hear of it: not twice of the same ones.</returns>
     public bool RemindOfStars()
     {
-        if (!HasPresent && !HasTreat || sights is not { } all || all.Touched == all.All || all.All - all.Touched == reminded) return false;
+        if (!HasPresent && Treat == 0 || sights is not { } all || all.Touched == all.All || all.All - all.Touched == reminded) return false;
         reminded = all.All - all.Touched;
         if (all.HaveAppeared) all.Appear();
         else ShowNews();
@@ -157,11 +157,11 @@ public sealed partial class HomeService
 
     int TakeTreat()
     {
-        if (!HasTreat || Seen is not { All: > 0 } seen || seen.Touched < seen.All) return 0;
-        Hosts.HaveTreat = false;
+        if (Treat is not (not 0 and var treat) || Seen is not { All: > 0 } seen || seen.Touched < seen.All) return 0;
+        Hosts.GiveTreat(freehomeInfo!.Name);
         invited = null;
-        Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_Treat")));
-        return Hosts.TreatOf(freehomeInfo.Name);
+        Tell(Words(Remarks.Next($"Host_{freehomeInfo.Name}_Treat")));
+        return treat;
     }
 
     /// <summary>Who was visited is left behind.</summary>

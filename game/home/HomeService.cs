@@ -79,6 +79,7 @@ public sealed partial class HomeService : Singleton<HomeService>
     {
         if (CurrentState != HomeState.Normal || isOtherHome) return;
         CurrentState = HomeState.Assembling;
+        HomeFan.Hush();
         before = HomeScene.Instance?.Layout.ToString() ?? "";
         HomeScene.Instance?.LastInHand = null;
         HomeInputManager.Instance?.EnterAssembling();

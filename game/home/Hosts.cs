@@ -53,22 +53,36 @@ public static class Hosts
         set => PlayerNotesExport.Set("PutOff", value);
     }
 
-    /// <summary>What a host gives who has nothing new, and others beside their present.</summary>
-    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36101;
+    /// <summary>What a host gives who has nothing new, and others beside their present; and what is left for who has had that today.</summary>
+    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36101, Purse = 36106;
 
     static readonly string[] Generous = ["Hazel", "Iris", "Rowan", "Olive"];   // in the order of the rows after that one
 
-    /// <summary>The same with something that only this host has at hand.</summary>
-    public static int TreatOf(string host) => Treat + 1 + Array.IndexOf(Generous, host);
+    /// <summary>What a host without news gives today: the first one a treat with something that only they have at hand, each of the others a purse; 0 for who has given already.</summary>
+    /// <param name="host">"" for whoever invites next.</param>
+    public static int TreatOf(string host) => !IsToday("Treat") ? Treat + 1 + Array.IndexOf(Generous, host) : CanGive(host) ? Purse : 0;
 
-    /// <summary>Nobody has given it to the player today.</summary>
-    public static bool HaveTreat
+    /// <summary>Whether a visit there, or for "" at anybody's, still brings something today.</summary>
+    public static bool CanGive(string host) => host == "" ? Rows.Any(static row => CanGive(row.owner)) : !IsToday("Treat_" + host);
+
+    /// <summary>The player has it.</summary>
+    public static void GiveTreat(string host)
     {
-        get => PlayerNotesExport.Get("Treat", "") != Today;
-        set => PlayerNotesExport.Set("Treat", value ? "" : Today);
+        foreach (var note in (string[])["Treat", "Treat_" + host]) PlayerNotesExport.Set(note, Today);
     }
 
+    static bool IsToday(string note) => PlayerNotesExport.Get(note, "") == Today;
+
     static string Today => TimeUtil.Now.ToString("yyyyMMdd");
+
+    /// <summary>The player comes there once more.</summary>
+    /// <returns>How often they have been there before.</returns>
+    public static int CountVisit(string host)
+    {
+        var before = int.TryParse(PlayerNotesExport.Get("Visits_" + host, ""), out var count) ? count : Given(host);
+        PlayerNotesExport.Set("Visits_" + host, (before + 1).ToString());
+        return before;
+    }
 
     static string Note(string host) => "Present_" + host;
 

@@ -1,4 +1,4 @@
-/// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same.</summary>
+/// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same, and each has two.</summary>
 /// <param name="Words">The text that tells the guest what to do.</param>
 /// <param name="Marks">What takes turns above the things; like all of these, a template in effects/.</param>
 /// <param name="Burst">What flies up from a thing that was touched, and from all at the end.</param>
@@ -21,14 +21,32 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
 
     static readonly Pastime Stars = new("Home_Sights_Stars", ["home/Glint"], "home/Stars", "Pop");
 
-    static readonly Dictionary<string, Pastime> OfHosts = new()
+    /// <summary>Who comes again finds another one, and then the first once more.</summary>
+    static readonly Dictionary<string, Pastime[]> OfHosts = new()
     {
-        ["Rowan"] = new("Home_Sights_Bird", ["home/GlintBird"], "home/Birds", "Bird") { Flight = "home/BirdFlight" },
-        ["Iris"] = new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
-        ["Olive"] = new("Home_Sights_Soup", ["home/GlintCarrot", "home/GlintPumpkin", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup_Carrot" },
-        ["Hazel"] = new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
+        ["Rowan"] =
+        [
+            new("Home_Sights_Bird", ["home/GlintBird"], "home/Birds", "Bird") { Flight = "home/BirdFlight" },
+            new("Home_Sights_Nests", ["home/GlintBird"], "home/Birds", "Bird") { IsShy = true },
+        ],
+        ["Iris"] =
+        [
+            new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
+            new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Song", Flight = "home/NoteFlight" },
+        ],
+        ["Olive"] =
+        [
+            new("Home_Sights_Soup", ["home/GlintCarrot", "home/GlintPumpkin", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup_Carrot" },
+            new("Home_Sights_Honey", ["home/GlintPumpkin", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup_Honey" },
+        ],
+        ["Hazel"] =
+        [
+            new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
+            new("Home_Sights_Hum", ["home/GlintButterfly", "home/GlintNote"], "home/Butterflies", "Chime") { IsShy = true, Tune = "Song" },
+        ],
     };
 
     /// <summary>Whom only the server knows has stars.</summary>
-    public static Pastime Of(string host) => OfHosts.GetValueOrDefault(host, Stars);
+    /// <param name="visits">How often the guest has been there before.</param>
+    public static Pastime Of(string host, int visits) => OfHosts.TryGetValue(host, out var all) ? all[visits % all.Length] : Stars;
 }

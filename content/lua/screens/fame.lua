@@ -161,7 +161,7 @@ function Fame:gather(number, known, last)
 end
 
 --- What would bring most fans of all that waits in the bag; nil when all of it has stood in the home.
-local function finest()
+function Fame.finest()
     local bag, best = {}, nil
     LuaGamePlayExport.GetHomeFurniture(bag)
     for _, thing in ipairs(bag.items) do
@@ -173,7 +173,7 @@ end
 --- Somebody at the gate wishes to see what the player hasn't shown yet, and one press shows it. The wish stays until somebody else speaks.
 --- @return Whether there is anything to wish for.
 function Fame:wish(turn)
-    self.wished = finest()
+    self.wished = Fame.finest()
     if not self.wished then return false end
     self.wishes = turn
     self:quieten()

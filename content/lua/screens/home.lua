@@ -17,6 +17,7 @@ local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local NEXT = 0.9        -- seconds from one new piece to the next, so that the player sees where each goes
 local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
+local ASKS, ASKS_AGAIN = 3, 24      -- seconds until somebody outside wishes for something, and until they say it once more
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
@@ -46,6 +47,8 @@ function Home:opened()
     self:show("Dress/New", wardrobe.hasNews())
     self:showNews()
     self:showFame()
+    clock.cancel(self.asking)
+    if not isAway then self.asking = clock.after(ASKS, function() self:hearWish() end) end
 end
 
 --- What waits at the next home stands on a card at the envelope.
@@ -56,18 +59,35 @@ function Home:showInvitation()
     if picture ~= "" then self:picture("Doings/Visit/Next/Icon", picture) end
 end
 
---- What who touches everything gets where there is something new, and from one host a day; and what others learn.
-local PRIZE, NONE = { picture = "chest_wood", won = "Home_Sights_Chest_Won" }, { picture = "effects/starlet", won = "Home_Sights_All" }
+local CHEST = 36101             -- in tables/TableRewardGroup.txt: for who touches everything where there is something new
+local NOTHING = "effects/starlet"
+
+--- What who touches everything gets here; an empty list when the host has given it today.
+local function findPrize()
+    local prize, group = {}, HomeExport.HasPresent() and CHEST or HomeExport.GetTreat()
+    if group > 0 then LuaRewardExport.GetRewardGroupInfo(group, prize) end
+    return prize
+end
+
+local function pictureOf(gift) return gift and LuaGamePlayExport.GetItemPicture(gift.item_id) or NOTHING end
+
+--- What the player reads who has done it all.
+local function wonBy(prize)
+    if #prize == 0 then return "Home_Sights_All" end
+    return #prize > 1 and "Home_Sights_Won_All" or texts.of("Home_Sights_Won", { thing = rewards.phrase(prize[1].item_id, prize[1].count) })
+end
 
 --- What the guest does here, how much of it is done, and what that brings.
 function Home:showSights()
     local touched, all = HomeExport.CountTouchedSights(), HomeExport.CountSights()
-    local prize, isOver = (HomeExport.HasPresent() or HomeExport.HasTreat()) and PRIZE or NONE, HomeExport.HasCheered()
+    local prize, isOver = findPrize(), HomeExport.HasCheered()
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
-    self:text("Doings/Sights/Name", isOver and prize.won or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
-    self:picture("Doings/Sights/Sign", prize.picture)
-    self:show("Doings/Sights/Sign/Check", prize ~= NONE and isOver)
+    self:text("Doings/Sights/Name", isOver and wonBy(prize) or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
+    self:picture("Doings/Sights/Sign", pictureOf(prize[#prize]))
+    self:show("Doings/Sights/Sign/Also", #prize > 1)
+    self:picture("Doings/Sights/Sign/Also", pictureOf(prize[1]))
+    self:show("Doings/Sights/Sign/Check", #prize > 0 and isOver)
     self:glint("Doings/Leave", isAway and isOver)
 end
 
@@ -104,6 +124,19 @@ local function lookAround()
     Home:showInvitation()
     HomeExport.GreetFans()
 end
+
+--- Somebody outside wishes to see what waits in the bag. The picture in their bubble leads to it.
+function Home:hearWish()
+    clock.cancel(self.asking)
+    if isAway or not self.isOpen then return end
+    self.asked = layers.front("back") == self and fame.finest() or nil
+    local isAsked = self.asked and HomeExport.Wish(self.asked.id)
+    self.asking = clock.after(isAsked and ASKS_AGAIN or ASKS, function() self:hearWish() end)
+end
+
+events.on("ChatPictureTouched", function()
+    if Home.isOpen and Home.asked then Home:furnish({ Home.asked.id }) end
+end)
 
 events.on("PanelLeaves", function()
     if Home.isOpen then clock.after(UNTIL_SEEN, lookAround) end
@@ -159,7 +192,6 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
-local CHEST = 36101             -- in tables/TableRewardGroup.txt
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
 local UNTIL_SHOWN = 2.2         -- seconds, in which the host greets
 local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words

@@ -25,6 +25,7 @@ public sealed class PopupChat : Component
     [Authored] public float popChatOffsetZ;
 
     AIUnit? currentUnit;
+    string picture = "";   // of what can be touched beside the words
     List<string> popupTextList = [];   // empty for an icon
     int currentPopupTextIndex, popupChatId = -1;
     float elapsed;
@@ -33,12 +34,13 @@ public sealed class PopupChat : Component
     public Vector3 refPopChatPos => refPopChatTransform.OrNone()?.Position ?? Transform.Position + new Vector3(popChatOffsetX, popChatOffsetY, popChatOffsetZ);
 
     /// <summary>Says what the unit has to say, unless something is said already.</summary>
-    public void ShowPopup(AIUnit unit)
+    /// <param name="picture">Of what the words are about: who touches it raises the script event "ChatPictureTouched".</param>
+    public void ShowPopup(AIUnit unit, string picture = "")
     {
         if (currentUnit is not null || IsHidden || AgentService.Instance.IsQuiet || IsChatting && (!IsWellInSight || IsAnotherHeard)) return;
         var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { Length: > 0 } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
         if (texts.Count == 0 && unit.popup_icon_id == 0) return;
-        (currentUnit, popupTextList, currentPopupTextIndex) = (unit, texts, 0);
+        (currentUnit, popupTextList, currentPopupTextIndex, this.picture) = (unit, texts, 0, picture);
         Show();
     }
 
@@ -87,7 +89,7 @@ public sealed class PopupChat : Component
         if (popupChatId < 1) VXDebug.LogError($"PopupChat {Object.Name} 获取文字气泡Id失败！");
         Tell("ShowPopChatScript", fadeTime);
         var isIcon = popupTextList.Count == 0;
-        Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, "", isIcon ? "" : PlayerController.Instance.PlayerDataService.ReplacePlayerName(popupTextList[currentPopupTextIndex]), 0);
+        Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, picture, isIcon ? "" : PlayerController.Instance.PlayerDataService.ReplacePlayerName(popupTextList[currentPopupTextIndex]), 0);
     }
 
     void Tell(string happened, params object[] values)
@@ -97,6 +99,7 @@ public sealed class PopupChat : Component
 
     protected override void OnLateUpdate()
     {
+        const int longer = 3;   // times the usual: there is something to do
         if (state == State.None || AgentService.Instance.IsQuiet) return;
         elapsed += Time.Delta;
         if (IsHidden) HidePopup();
@@ -104,7 +107,7 @@ public sealed class PopupChat : Component
         {
             if (elapsed >= switchTime) Show();
         }
-        else if (elapsed <= showTime) UpdatePopupPosition();
+        else if (elapsed <= showTime * (picture == "" ? 1 : longer)) UpdatePopupPosition();
         else if (++currentPopupTextIndex >= popupTextList.Count) HidePopup();
         else
         {

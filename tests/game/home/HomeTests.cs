@@ -722,12 +722,13 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Who_has_nothing_new_has_a_treat_once_a_day_for_who_touches_all_stars()
+    public void Each_host_has_something_once_a_day_for_who_touches_all_stars()
     {
         GoHome();
         for (var hosts = 0; hosts < 2; hosts++) Assert.NotEqual(0, Leave(touches: false));   // something new
         Assert.Equal(0, Leave(touches: false));
-        Assert.NotEqual(0, Leave(touches: true));
+        Assert.InRange(Leave(touches: true), Hosts.Treat, Hosts.Purse - 1);
+        Assert.Equal(Hosts.Purse, Leave(touches: true));
         Assert.Equal(0, Leave(touches: true));
 
         static int Leave(bool touches)
@@ -890,9 +891,21 @@ public class HomeTests : LoginTest
         var fan = Scenes.FindAll<HomeFan>().First(static fan => fan.Since == 2);
         AIUnitUtility.Instance.Get(fan.Says)!.random_popup_text_json = """["Is this the one?"]""";
         Until("who has come for it stands there", () => fan.Guest.Object.ActiveSelf && Vector3.Distance(fan.Guest.Transform.Position, fan.Transform.Position) == 0);
-        Pass(5);   // until they have said who they are
+        Pass(5);   // until they have said who they are, and what they wish for
+        Until("they are silent", () => !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
         Person.Click(Camera.Main!.WorldToScreen(fan.Transform.Position + Vector3.UnitY).AsVector2());
         Until("who has come for it has a word", static () => Person.Reads().Contains("Is this the one?"));
+
+        Until("they are silent again", () => !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
+        Assert.True(HomeExport.Wish(present));
+        Person.Wait(1);
+        Person.Click("Thing");
+        Until("it stands there", () => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == present));
+        Person.Wait(2);
+        Person.Click("Put");
+        Person.Wait(1);
+        Person.Click("Done");
+        Until("they have come in for it", () => Vector3.Distance(fan.Guest.Shown!.Transform.Position, Home.GetFurnitureInfos().Values.First(piece => piece.itemId == present).Obj.Transform.Position) < 4);
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         Until("others have fans of their own", () => !fan.Guest.Object.ActiveSelf);
     }

@@ -40,6 +40,9 @@ public sealed class PopChatTextController : Component
     /// <summary>How much longer the tail of a bubble is that stands above the heads of those behind the speaker.</summary>
     [Authored] public float raised;
 
+    /// <summary>What can be touched: while it is seen, it stands before the text.</summary>
+    [Authored] public RectTransform? thing;
+
     /// <summary>What moves, with all of the bubble in it.</summary>
     [Authored(Required = true)] public SceneObject? all;
 
@@ -124,7 +127,9 @@ public sealed class PopChatTextController : Component
     {
         const float mostLean = 0.9f, mostLonger = 60;   // of the tail: in radians, and in units of the interface
         var (border, least) = bg!.Sprite is { } sprite ? (sprite.Border, sprite.Size) : default;
-        bg.Rect.Size = Vector2.Max(label!.Arranged.Size + new Vector2(border.X + border.Z, border.Y + border.W), least);
+        const float gap = 14;
+        var beforeText = thing is { Object.ActiveSelf: true } ? thing.Size + new Vector2(gap, 0) : default;
+        bg.Rect.Size = Vector2.Max(new Vector2(label!.Arranged.Size.X + beforeText.X, MathF.Max(label.Arranged.Size.Y, beforeText.Y)) + new Vector2(border.X + border.Z, border.Y + border.W), least);
 
         var half = bg.Rect.Size / 2;
         var scale = bg.Canvas?.PixelsPerUnit ?? 1;
@@ -154,7 +159,8 @@ public sealed class PopChatTextController : Component
         bg.Transform.LocalScale = new Vector3(-usual.X, side.Y, 1);
         point.Transform.LocalScale = bg.Transform.LocalScale with { Y = isBeside ? 1 : side.Y };
         point.Rect.Size = point.Rect.Size with { Y = tailLength + longer };
-        label.Rect.AnchoredPosition = side.Y > 0 ? textOffset : textOffsetFlip;
+        label.Rect.AnchoredPosition = (side.Y > 0 ? textOffset : textOffsetFlip) + new Vector2(beforeText.X / 2, 0);
+        thing?.AnchoredPosition = label.Rect.AnchoredPosition - new Vector2((label.Arranged.Size.X + beforeText.X + gap) / 2, 0);
 
         Vector2 MiddleAt(Vector2 side, bool isRaised)
         {

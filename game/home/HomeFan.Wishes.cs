@@ -1,0 +1,112 @@
+using System.Collections;
+using System.Numerics;
+using tbl;
+
+// What they would like to see. When it stands in the home they come in for it.
+public sealed partial class HomeFan
+{
+    bool IsInside => visit is { IsDone: false };
+
+    /// <summary>Somebody outside asks for a piece that waits in the player's bag, the same one each time. Nobody comes through the wall on the right.</summary>
+    /// <returns>False when nobody stands there, or somebody has just got their wish.</returns>
+    public static bool Wish(int item)
+    {
+        var fans = Waiting.FindAll(static fan => fan.Transform.Position.X < 0);
+        if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan.IsInside)) return false;
+        var asking = fans.Find(static fan => fan.wish != 0) ?? fans[Random.Shared.Next(fans.Count)];
+        asking.wish = item;
+        asking.Ask();
+        return true;
+    }
+
+    /// <summary>The player furnishes: neither people nor their words hide the room.</summary>
+    public static void Hush()
+    {
+        foreach (var fan in Waiting) fan.FallSilent();
+        foreach (var fan in Scenes.FindAll<HomeFan>())
+            if (fan.IsInside) fan.GoOut();
+    }
+
+    void Ask()
+    {
+        if (ItemBaseUtility.Instance.Get(wish) is not { } thing) return;
+        Say(Remarks.Next("Home_Wished").Replace("{thing}", thing.name), thing.icon);
+        Play("Wave");
+    }
+
+    void Say(string words, string picture = "")
+    {
+        if (Guest.Shown?.Get<PopupChat>() is not { } chat) return;
+        chat.HidePopup();
+        chat.ShowPopup(HomeService.Words(words), picture);
+    }
+
+    /// <summary>Whether somebody has got their wish, and is on their way to it.</summary>
+    static bool Granted(List<HomeFan> fans)
+    {
+        if (fans.Find(static fan => fan.wish != 0) is not { } happy) return false;
+        if (HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == happy.wish) is not { } piece) return false;
+        happy.wish = 0;
+        happy.visit = happy.StartRoutine(happy.Visit(piece));
+        return true;
+    }
+
+    /// <summary>They go to the piece, use it, tell all their friends, and go back to their place.</summary>
+    IEnumerator Visit(FurnitureInfo piece)
+    {
+        const float flying = 3, staying = 9, speed = 2.2f;   // seconds, the first for the fame that this brings, and units a second
+        if (Guest.Shown is not { } person || person.Get<Agent>() is not { } agent) yield break;
+        Say(Remarks.Next("Home_Granted"));
+        Cheer("effects/home/Hearts");
+        yield return Wait.Seconds(flying);
+        while (AgentService.Instance.IsQuiet) yield return null;   // the player has got a present for it
+        if (HomeScene.Instance?.PlaceBeside(piece, agent) is { } place)
+        {
+            Live(agent, true);
+            agent.MoveInClickFloor(place, "Walk");
+            yield return HomeService.Enjoy(agent, place, piece);
+        }
+        var friends = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece.itemId)?.popularity ?? 0;
+        Say(Remarks.Next("Home_Told").Replace("{count}", friends.ToString()));
+        Cheer("effects/home/Stars");
+        SoundEngineAudioService.Instance.Play("Win");
+        yield return Wait.Seconds(staying);
+
+        agent.MoveInClickFloor(Transform.Position, "Walk");
+        while (HomeService.IsWalking(agent)) yield return null;
+        Live(agent, false);
+        Play("Walk");
+        for (var left = person.Transform.LocalPosition; left.Length() > speed * Time.Delta; left = person.Transform.LocalPosition)
+        {
+            person.Transform.LocalPosition -= Vector3.Normalize(left) * speed * Time.Delta;
+            person.Transform.Forward = (Transform.Position - person.Transform.Position) with { Y = 0 };
+            yield return null;
+        }
+        GoOut();
+    }
+
+    /// <summary>They stand in their place again, whatever they were doing.</summary>
+    void GoOut()
+    {
+        visit?.Stop();
+        visit = null;
+        if (Guest.Shown is not { } person || person.Get<Agent>() is not { } agent) return;
+        Live(agent, false);
+        (person.Transform.LocalPosition, person.Transform.LocalRotation) = (default, Quaternion.Identity);
+        Play("Idle");
+    }
+
+    /// <summary>Who only stands there does nothing by themselves: see <see cref="Agent"/>.</summary>
+    static void Live(Agent agent, bool isAlive)
+    {
+        agent.Brain.RemoveAllSubgoals();
+        if (isAlive) agent.Brain.ChangeEvaluator(new HomeService.AtHome());
+        agent.EnableUpdate = isAlive;
+        agent.navMeshAgent?.Enabled = isAlive;
+    }
+
+    void Cheer(string effect)
+    {
+        if (Guest.Shown is { } person) HomeScene.Instance?.StartRoutine(HomeScene.Show(Engine.Content.Assets.Load<SceneObject>(effect)!, person.Transform.Position + Height * Vector3.UnitY, EffectLife));
+    }
+}
