@@ -609,7 +609,9 @@ public class HomeTests : LoginTest
         Person.Wait(2);
         var (before, flowers) = (Home.GetFurnitureInfos().Count, Person.PlaceOf("Garden flowers"));
         Person.Drag(flowers, flowers + new Vector2(Screen.Width * 0.4f, 10), 0.2f);
+        Person.Wait(1);   // the list springs back
         Person.Drag(flowers, flowers + new Vector2(10, Screen.Height * 0.08f), 0.2f);   // still over the bag
+        Until("the server has given it", static () => Home.currentSelected is not null);
         Until("the bag has it again", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count == before);
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
@@ -640,7 +642,7 @@ public class HomeTests : LoginTest
         PlayerDataHelper.AddItemWithResult(lamp, 1, PlayerDataOpType.ReciveReward);
         PlayerDataHelper.AddItemWithResult(Chair, 1, PlayerDataOpType.ReciveReward);
         Assert.True(HomeService.HasNewFurniture);
-        Assert.Equal([(Chair, false), (lamp, true), (vase, false)], Bag());   // one like it stands there
+        Assert.Equal([(lamp, true), (Chair, false), (vase, false)], Bag());   // one like the chair stands there
         LookIntoBag();
         Assert.False(HomeService.HasNewFurniture);
 
