@@ -107,7 +107,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
-    /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer.</param>
+    /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer, and not the only bed, seat or table.</param>
     /// <returns>None when the item isn't worth it.</returns>
     List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos)
     {
@@ -123,7 +123,7 @@ public sealed partial class HomeScene
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0)) continue;
+                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0 && !IsNeeded(piece))) continue;
                 if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall)) (found, least, pos) = (there, fame, (x, y));
             }
         return found;
