@@ -7,19 +7,15 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
-    const int Terrace = 10;   // cells before the room, where no wall stands
     const int FarPlainer = 2;   // so many times less popular
 
     static float HeightOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Shape.Y ?? 0;
 
-    /// <summary>More than a third of the floor is taken, which is as much as still looks like a home.</summary>
-    bool IsCrowded => IsTaken(3);
-
     /// <summary>Whether more than a third, a quarter and so on of the floor is taken.</summary>
     bool IsTaken(int part) => gridData.AsSpan().Count(1) > gridData.Length / part;
 
-    /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
-    /// <param name="isTidy">Only where it is in sight and hides no other piece.</param>
+    /// <summary>Looks for the free cells where it looks best. For carpets, and for what the player takes elsewhere, they are the nearest to the player's character.</summary>
+    /// <param name="isTidy">Only where it is in sight, hides no other piece, and has air around it.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false, bool isPulled = false)
     {
@@ -39,30 +35,14 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorway, aisle) = (Doorway, Aisle);
+        var (doorway, tall) = (Doorway, HeightOf(row));
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
-        var tall = HeightOf(row);
-        ReadOnlySpan<Func<Footprint, bool>> tidy = isCarpet ? [Faces] :
-        [
-            place => Faces(place) && !place.Overlaps(aisle) && IsInRow(place, row),
-            place => Faces(place) && !place.Overlaps(aisle) && place.Y + place.Depth == Floor.Depth,   // its back to the wall
-            place => Faces(place) && !place.Overlaps(aisle) && !IsOnCarpet(place) && (place.X == 0 || place.X + place.Width == Floor.Width && place.Y >= Terrace || IsInRow(place)),
-            place => Faces(place) && !place.Overlaps(aisle) && !IsOnCarpet(place),
-            place => Faces(place) && !IsOnCarpet(place),
-            Faces,
-        ];
-        List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [];
-        foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
-        {
-            var known = new Dictionary<Footprint, bool>();   // many wishes ask for the same places, and it takes long to look
-            bool IsSeen(Footprint place) => known.TryGetValue(place, out var isSeen) ? isSeen : known[place] = IsInSight(place, hidesNone, tall: tall);
-            ReadOnlySpan<(int Air, Range Wishes)> steps = hidesNone && !isCarpet ? [(3, ..3), (1, ..3), (3, 3..4), (2, 3..4), (1, 3..5), (0, ..)] : [(0, ..)];   // first beside its like and along the walls, far apart as long as there is room
-            foreach (var (air, some) in steps)
-                foreach (var suits in tidy[some]) wishes.Add(place => suits(place) && HasAir(place, row, air) && IsSeen(place));
-        }
-        if (!isTidy) wishes.AddRange(place => IsFree(place) && IsInSight(place, hidesNone: false, tall: tall), place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
-        var found = TryPlace(start, size, wishes, out pos, out degree);
+        bool IsSeen(Footprint place, bool hidesNone) => IsInSight(place, hidesNone, tall: tall);
+        var harm = isPulled || isCarpet ? null : Harm(row, tall);
+        List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [place => Faces(place) && (harm is null || harm(place) < (isTidy ? Crammed : InAisle)) && IsSeen(place, hidesNone: true)];
+        if (!isTidy) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
+        var found = TryPlace(start, size, wishes, out pos, out degree, harm);
         MarkGridData();
         return found;
     }
@@ -127,7 +107,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
-    /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer.</param>
+    /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer, and not the only bed, seat or table.</param>
     /// <returns>None when the item isn't worth it.</returns>
     List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos)
     {
@@ -143,7 +123,7 @@ public sealed partial class HomeScene
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0)) continue;
+                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0 && !IsNeeded(piece))) continue;
                 if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall)) (found, least, pos) = (there, fame, (x, y));
             }
         return found;
@@ -209,37 +189,6 @@ public sealed partial class HomeScene
         return ((int)MathF.Round(x + way.X + MathF.Sign(way.X)), (int)MathF.Round(y + way.Z + MathF.Sign(way.Z)));
     }
 
-    /// <summary>Whether a piece would stand there side by side with another one that faces the same way, their backs in line.</summary>
-    /// <param name="kind">Only beside what merges from this, or into it.</param>
-    bool IsInRow(Footprint place, FreeBuildFurniture? kind = null)
-    {
-        foreach (var piece in furnitureInfos.Values)
-        {
-            var other = piece.Footprint;
-            if (piece.Degree != 0 || piece.IsCarried || piece.Is(kFurnitureTypeFlag.Carpet) || other.Y + other.Depth != place.Y + place.Depth) continue;
-            if ((other.X + other.Width == place.X || place.X + place.Width == other.X) && (kind is null || IsAlike(piece, kind))) return true;
-        }
-        return false;
-    }
-
-    /// <summary>Whether a piece would have free floor on all sides there, so that one sees each by itself. Its like may stand close by.</summary>
-    /// <param name="air">In cells.</param>
-    bool HasAir(Footprint place, FreeBuildFurniture kind, int air)
-    {
-        var around = new Footprint(place.X - air, place.Y - air, place.Width + 2 * air, place.Depth + 2 * air);
-        foreach (var piece in furnitureInfos.Values)
-            if (!piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(around) && !IsAlike(piece, kind)) return false;
-        return true;
-    }
-
-    /// <summary>Whether a piece would hide a carpet there.</summary>
-    bool IsOnCarpet(Footprint place)
-    {
-        foreach (var piece in furnitureInfos.Values)
-            if (piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(place)) return true;
-        return false;
-    }
-
     /// <summary>Whether merging leads from one to the other.</summary>
     static bool IsAlike(FurnitureInfo piece, FreeBuildFurniture kind) => RowOf(piece.itemId) is { } row && (LeadsTo(row, kind) || LeadsTo(kind, row));
 
@@ -280,9 +229,11 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Looks for the place that the first of these wishes allows; if there is none, the second, and so on.</summary>
-    bool TryPlace((int X, int Y) start, (int X, int Y) size, List<Func<Footprint, bool>> wishes, out (int X, int Y) pos, out int degree)
+    /// <param name="harm">What speaks against a place: of several that a wish allows it is the one with the least, and of equal ones the nearest.</param>
+    bool TryPlace((int X, int Y) start, (int X, int Y) size, List<Func<Footprint, bool>> wishes, out (int X, int Y) pos, out int degree, Func<Footprint, float>? harm = null)
     {
         var free = FreeFrom(start, size, isAnywhere: false).Concat(FreeFrom(start, size, isAnywhere: true)).Distinct().ToList();
+        if (harm is not null) free = [.. free.OrderBy(harm)];
         foreach (var suits in wishes)
             foreach (var place in free)
                 if (suits(place))

@@ -3,8 +3,8 @@ using tbl;
 // How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
-    const int Newest = 4;   // pieces that the player has just put up, and wants to see
-    const int Full = 4, Roomy = 5;   // parts of the floor: who has more than the first taken may want to have no more than the second
+    const int Newest = 8;   // kinds of which the player has just put up one, and wants to see it
+    const int Crowded = 4, Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, plain things make way for fine ones; who has more than the second taken may want to have no more than the third
 
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     string tidied = "";   // how the home was then
@@ -13,10 +13,29 @@ public sealed partial class HomeScene
     /// <summary>So much stands in the room that new things look for a place.</summary>
     public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
 
-    /// <summary>What goes next: first all doubles, then the plainest of the older pieces, until there is room.</summary>
-    FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Older.MinBy(static piece => RowOf(piece.itemId)!.popularity) : null);
+    /// <summary>What goes next: first all doubles, then of the older pieces the plainest, rather those that stand in a crowd, until there is room.</summary>
+    FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Older.MinBy(Worth) : null);
 
-    IEnumerable<FurnitureInfo> Older => Movable.Select(static one => one.Piece).OrderByDescending(static piece => piece.itemIndex).Skip(Newest);
+    IEnumerable<FurnitureInfo> Older => Movable.Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece));
+
+    IEnumerable<FurnitureInfo> Latest => Movable.Select(static one => one.Piece).OrderByDescending(static piece => piece.itemIndex).DistinctBy(static piece => piece.itemId).Take(Newest);
+
+    float Worth(FurnitureInfo piece)
+    {
+        const float alone = 20;   // so much harm halves what it is worth
+        var row = RowOf(piece.itemId)!;
+        return row.popularity / (alone + MathF.Max(0, Harm(row, TallnessOf(piece), piece)(piece.Footprint)));
+    }
+
+    /// <summary>The room has no other bed, or no other seat or table.</summary>
+    bool IsNeeded(FurnitureInfo piece)
+    {
+        var use = piece.Obj.Get<Furniture>()?.Use;
+        return use is Bed or Seat && !Others().Any(other => other.Obj.Get<Furniture>()?.Use == use)
+            || piece.Is(kFurnitureTypeFlag.StackBase) && !Others().Any(static other => other.Is(kFurnitureTypeFlag.StackBase));
+
+        IEnumerable<FurnitureInfo> Others() => furnitureInfos.Values.Where(other => other != piece);
+    }
 
     IEnumerable<(FurnitureInfo Piece, FreeBuildFurniture Row)> Movable => furnitureInfos.Values
         .Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0)
@@ -25,8 +44,8 @@ public sealed partial class HomeScene
     /// <summary>What stands there more often than a room needs it: one of a large kind is enough, the finest, and two of each small thing.</summary>
     IEnumerable<FurnitureInfo> Doubles => Movable
         .GroupBy(static one => IsLarge(one.Piece) ? FinestOf(one.Row) : one.Row.id)
-        .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenBy(one => IsInTheWay(one.Piece)).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
-        .Select(static one => one.Piece);
+        .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
+        .Select(static one => one.Piece).Except(Latest);
 
     /// <summary>Nobody needs two beds.</summary>
     static bool IsLarge(FurnitureInfo piece) => piece.Size.X * piece.Size.Y >= 6;
@@ -38,10 +57,7 @@ public sealed partial class HomeScene
         return row.id;
     }
 
-    /// <summary>It hides something from the player.</summary>
-    bool IsInTheWay(FurnitureInfo piece) => !IsInSight(piece.Footprint, hidesNone: true, [piece]);
-
-    /// <summary>Takes into the bag what the room can spare, one after the other; of doubles, what hides others goes before what doesn't.</summary>
+    /// <summary>Takes into the bag what the room can spare, one after the other.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;

@@ -29,28 +29,34 @@ public static partial class LuaGamePlayExport
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 
-    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home, first what has just come, then what was never placed, the finest of it first, then what was put away last: id, count, name, des, icon, nextLevelId, rarity, popularity and isNew.</summary>
+    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home, first what is new, then what else brings fans, each with the most fans first, then the rest: id, count, name, des, icon, nextLevelId, rarity, popularity, isNew and bringsFans. What the player has in hand meanwhile comes back to its place there.</summary>
     public static void GetHomeFurniture(LuaTable lt)
     {
         var (waiting, record) = (new LuaTable(), HomeService.Record);
-        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderByDescending(thing => PlaceInBag(thing.id)))
+        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderByDescending(PlaceInBag))
         {
             if (thing.count <= thing.inUse || ItemBaseUtility.Instance.Get(thing.id) is not { } item) continue;
             var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id);
             var entry = new LuaTable();
             (entry["id"], entry["count"], entry["name"], entry["des"], entry["icon"]) = (thing.id, thing.count - thing.inUse, item.name, item.item_des, item.icon);
-            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.IsNew(thing.id) && thing.inUse == 0 && record.BringsFans(thing.id, 0));   // another copy is no news
+            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.IsNew(thing.id) && IsOnTop(thing));
             entry["bringsFans"] = record.BringsFans(thing.id, thing.inUse);
             waiting[waiting.ArrayLength + 1] = entry;
         }
         lt["items"] = waiting;
     }
 
-    static (int Layer, int Height) PlaceInBag(int itemId)
+    static (bool IsOnTop, int Fans, int Arrival) PlaceInBag(BagStaticsSaveData.Item thing)
     {
         var record = HomeService.Record;
-        return record.IsUnseen(itemId) ? (2, record.Arrival(itemId))
-            : record.IsOnTop(itemId) ? (1, PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId).popularity)
-            : (0, record.Arrival(itemId));
+        var bringsFans = record.WasInHand(thing.id) || record.BringsFans(thing.id, thing.inUse);
+        return (IsOnTop(thing), bringsFans ? PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id).popularity : 0, record.Arrival(thing.id));
+    }
+
+    /// <summary>It is new, or was until the player took it out a moment ago. Another copy of what stands in the home, or has stood there, is no news.</summary>
+    static bool IsOnTop(BagStaticsSaveData.Item thing)
+    {
+        var (record, known) = (HomeService.Record, HomeService.Record.WasInHand(thing.id) ? 1 : 0);
+        return record.IsOnTop(thing.id) && thing.inUse <= known && record.BringsFans(thing.id, known);
     }
 }

@@ -86,8 +86,9 @@ end
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 --- @param thanks What the button says when more is to come; none for "Lovely!".
-function rewards.show(things, taken, title, chest, thanks)
-    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks }
+--- @param place Called in place of taken when the player wants to see it in their home at once; none where nothing leads there.
+function rewards.show(things, taken, title, chest, thanks, place)
+    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = place }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 
@@ -97,10 +98,10 @@ function rewards.whenTaken(action)
 end
 
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
-function rewards.showItems(items, taken, title, chest, thanks)
+function rewards.showItems(items, taken, title, chest, thanks, place)
     local things = {}
     for i, item in ipairs(items) do things[i] = rewards.of(item.item_id, item.count) end
-    rewards.show(things, taken, title, chest, thanks)
+    rewards.show(things, taken, title, chest, thanks, place)
 end
 
 --- Where a thing stands, in lines that are about equally long.
@@ -146,6 +147,7 @@ function Rewards:opened(given)
     for i = #self.places + 1, self.count do self.places[i] = views.of(UIWindowExport.Clone(self.places[1].id)) end
     self:text("Heading/Title", given.title)
     self:text("Thanks/Label", given.thanks)
+    self:show("Thanks/Place", given.place ~= nil)
     UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + BEFORE_PETALS)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= self.count)
@@ -292,6 +294,10 @@ function Rewards:back() self:leave(false) end
 
 Rewards.clicks = {
     Thanks = function(self) self:leave(true) end,
+    ["Thanks/Place"] = function(self)
+        if self.canLeave then self.given.taken = self.given.place end
+        self:leave(true)
+    end,
     Touch = function(self)      -- step by step, also from one chest to the next
         if not self.canLeave then self:hurry() elseif self.given.hasMore and clock.now > self.complete + SEEN then self:leave(true) end
     end,

@@ -175,7 +175,11 @@ function SignIn:unwrap(day)
         if not isOver then return end
         if #self.chests > 0 then chests.openGiven(self.chests, function() popups.toast(words) end) else popups.toast(words) end
     end
-    if isOpened then goOn() else rewards.showItems(day.gifts, goOn, day.number == LAST and texts.of("SignIn_Last") or nil) end
+    if isOpened then return goOn() end
+    local piece = day.gifts[1].item_id
+    local function place() events.raise("FurnitureWanted", { piece }) end
+    local leadsHome = isOver and #self.chests == 0 and LuaGamePlayExport.IsFurniture(piece)
+    rewards.showItems(day.gifts, goOn, day.number == LAST and texts.of("SignIn_Last") or nil, nil, nil, leadsHome and place or nil)
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }

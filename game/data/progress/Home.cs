@@ -48,7 +48,10 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     public bool IsOnTop(int item) => Data.news.Contains(item);
 
     /// <summary>The player has never had it in hand.</summary>
-    public bool IsNew(int item) => IsOnTop(item) && !tried.Contains(item);
+    public bool IsNew(int item) => IsOnTop(item) && !WasInHand(item);
+
+    /// <summary>The player has taken it out of the bag, or put it there, since they opened it.</summary>
+    public bool WasInHand(int item) => tried.Contains(item);
 
     /// <summary>The player has not even seen it in the bag.</summary>
     public bool IsUnseen(int item) => IsOnTop(item) && !Data.seen.Contains(item);
@@ -72,7 +75,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>Whether people come to see one more copy of an item in the home: so many have never stood there.</summary>
     public bool BringsFans(int item, int standing) => standing >= Data.stood.GetValueOrDefault(item);
 
-    /// <summary>The player has taken a piece back into the bag, where it lies before all but new ones.</summary>
+    /// <summary>The player has taken a piece back into the bag.</summary>
     /// <param name="stood">How many of its kind stood in the home with it.</param>
     public void PutAway(int item, int stood)
     {

@@ -383,6 +383,36 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void However_fine_a_home_becomes_it_keeps_its_only_bed_and_what_has_just_been_put_up()
+    {
+        const int bed = 9103;
+        int[] presents = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31014, 31015, 31016, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 31030];   // groups,
+        int[] fine = [9188, 9160, 9178, 9179, 9180, 9181, 9182, 9183, 9184, 9185, 9186, 9187, 9232, 9233, 9234, 9235, 9236, 9237];   // and what is in them
+        GoHome();
+        foreach (var present in presents) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        static bool Stands(int item) => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == item);
+
+        foreach (var item in fine)
+        {
+            Assert.True(Await(Home.Unpack(item)!));
+            Until("it stands", () => Stands(item) && Home.currentSelected is not null);
+            HomeExport.ConfirmChanges();
+            Until("it is put down", static () => Home.currentSelected is null);
+        }
+        Assert.True(Stands(bed));
+        Assert.True(Home.CanMakeRoom);
+        HomeExport.MakeRoom();
+        Until("there is room", static () => Home.CanRefill);
+        Assert.True(Stands(bed));
+        Assert.True(Stands(fine[^1]));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void Two_that_stand_in_the_room_are_merged_there_with_one_tap()
     {
         const int royal = 9107;
@@ -609,7 +639,9 @@ public class HomeTests : LoginTest
         Person.Wait(2);
         var (before, flowers) = (Home.GetFurnitureInfos().Count, Person.PlaceOf("Garden flowers"));
         Person.Drag(flowers, flowers + new Vector2(Screen.Width * 0.4f, 10), 0.2f);
+        Person.Wait(1);   // the list springs back
         Person.Drag(flowers, flowers + new Vector2(10, Screen.Height * 0.08f), 0.2f);   // still over the bag
+        Until("the server has given it", static () => Home.currentSelected is not null);
         Until("the bag has it again", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count == before);
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
@@ -640,7 +672,7 @@ public class HomeTests : LoginTest
         PlayerDataHelper.AddItemWithResult(lamp, 1, PlayerDataOpType.ReciveReward);
         PlayerDataHelper.AddItemWithResult(Chair, 1, PlayerDataOpType.ReciveReward);
         Assert.True(HomeService.HasNewFurniture);
-        Assert.Equal([(Chair, false), (lamp, true), (vase, false)], Bag());   // one like it stands there
+        Assert.Equal([(lamp, true), (Chair, false), (vase, false)], Bag());   // one like the chair stands there
         LookIntoBag();
         Assert.False(HomeService.HasNewFurniture);
 

@@ -1,0 +1,87 @@
+using tbl;
+
+// Where furniture looks best: in small groups with air between them, along the walls.
+public sealed partial class HomeScene
+{
+    const int Air = 3, Company = 1;   // cells between groups, and within one
+    const int Several = 3;   // pieces that make a group: more would be a row
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 2, OffWall = 0.35f, Together = 4, InLine = 12;   // what speaks against a place, and for one
+    const float Crammed = 10;   // with so much against it a place is none for a tidy home
+    const string Seat = "Sit", Bed = "Sleep";   // what people do with them
+
+    static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
+
+    /// <summary>What stands on the floor, as another piece sees it.</summary>
+    /// <param name="IsAlike">Merging leads from one to the other.</param>
+    /// <param name="Belongs">They look well side by side, and its group has room for another one.</param>
+    readonly record struct Neighbour(Footprint Cells, float Tall, bool IsAlike, bool Belongs);
+
+    /// <summary>Weighs what speaks against places for a piece.</summary>
+    /// <param name="self">The piece, if it stands in the room already.</param>
+    Func<Footprint, float> Harm(FreeBuildFurniture row, float tall, FurnitureInfo? self = null)
+    {
+        var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
+        var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
+        var (neighbours, aisle) = (standing.ConvertAll(See), Aisle);
+        return place =>
+        {
+            var (harm, hasCompany) = (0f, false);
+            foreach (var other in neighbours)
+            {
+                var apart = Gap(place, other.Cells);
+                if (other.Belongs && apart <= Company)
+                {
+                    hasCompany = true;
+                    if (apart == 0) harm += other.IsAlike && place.Y + place.Depth == other.Cells.Y + other.Cells.Depth ? -InLine : Touching;   // only what is alike stands side by side, their backs in line
+                }
+                else if (apart < Air) harm += apart == 0 ? Touching : (Air - apart) * (Air - apart);
+                harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place));
+            }
+            if (hasCompany) harm -= Together;
+            if (place.Overlaps(aisle)) harm += InAisle;
+            if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
+            return harm + OffWall * Math.Min(Floor.Depth - place.Y - place.Depth, Math.Min(place.X, Floor.Width - place.X - place.Width));
+        };
+
+        Neighbour See(FurnitureInfo piece)
+        {
+            var isAlike = IsAlike(piece, row);
+            return new(piece.Footprint, TallnessOf(piece), isAlike, (isAlike || RowOf(piece.itemId) is { } other && Suit(row, other)) && GroupOf(piece, standing).Count < Several);
+        }
+    }
+
+    static float TallnessOf(FurnitureInfo piece) => piece.Obj.Get<Furniture>()?.Collider?.Size.Y ?? 0;
+
+    /// <summary>Cells between two places; 0 where they touch, also at a corner.</summary>
+    static int Gap(Footprint one, Footprint other) => Math.Max(
+        Math.Max(one.X - other.X - other.Width, other.X - one.X - one.Width),
+        Math.Max(one.Y - other.Y - other.Depth, other.Y - one.Y - one.Depth));
+
+    /// <summary>How many cells of something the player doesn't see, from front to back, as the other stands before it: they look down at half a right angle.</summary>
+    static float HiddenBehind(Footprint before, float tall, Footprint thing)
+    {
+        var across = Math.Min(before.X + before.Width, thing.X + thing.Width) - Math.Max(before.X, thing.X);
+        var between = thing.Y - before.Y - before.Depth;
+        return across <= 0 || between < 0 ? 0 : Math.Clamp(tall / girdsize - between, 0, thing.Depth) * across / thing.Width;
+    }
+
+    /// <summary>A seat belongs to a table, and everything to what has its colours.</summary>
+    static bool Suit(FreeBuildFurniture one, FreeBuildFurniture other) =>
+        SetOf(one) == SetOf(other) || IsTable(one) && UseOf(other) == Seat || IsTable(other) && UseOf(one) == Seat;
+
+    static string SetOf(FreeBuildFurniture row) => Array.Find(Sets, row.furnitureAddress.Contains) ?? "";
+
+    static bool IsTable(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.StackBase) != 0;
+
+    static string UseOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Use ?? "";
+
+    /// <summary>All that stands together with a piece (a connected component).</summary>
+    static List<FurnitureInfo> GroupOf(FurnitureInfo piece, List<FurnitureInfo> standing)
+    {
+        List<FurnitureInfo> group = [piece];
+        for (var i = 0; i < group.Count; i++)
+            foreach (var other in standing)
+                if (!group.Contains(other) && Gap(group[i].Footprint, other.Footprint) <= Company) group.Add(other);
+        return group;
+    }
+}
