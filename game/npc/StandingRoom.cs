@@ -47,6 +47,17 @@ static class StandingRoom
         return !HidesThing(place);
     }
 
+    /// <summary>Whether somebody who goes there passes right before or behind the main character.</summary>
+    public static bool IsPastMain(Vector3 place, Agent agent)
+    {
+        const int steps = 8;
+        if (AgentService.Instance.MainAgent is not { } main || main == agent) return false;
+        var (from, middle, toPlayer) = (agent.GetWorldPosition(), main.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera));
+        for (var i = 1; i < steps; i++)
+            if (Room(Vector3.Lerp(from, place, (float)i / steps), middle, toPlayer) < Tight) return true;
+        return false;
+    }
+
     static List<Vector3> Things => PerWorld<List<Vector3>>.Current;
 
     /// <summary>Says that the player may look for something there: nobody stays before it.</summary>

@@ -300,6 +300,11 @@ local function announce()
     end
 end
 
+--- The player has seen how work began, and hears when it is done.
+local function promise(task)
+    if task.timetask_status == WORKS then popups.toast(texts.of("Task_Begun_" .. task.id, { wait = purses.wait(task.remain_time) })) end
+end
+
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
     if TaskExport.GetTaskStatus(task) ~= OPEN then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
@@ -307,6 +312,7 @@ local function tidy(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
+    promise(describe(task))
     if region and TaskExport.GetTaskProgress().region > region then Region:open() end
     if homecoming.follows(task) then return end
     if not days.goOn() then announce() end

@@ -48,7 +48,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         _ => Vector3.Zero,
     };
 
-    /// <summary>One of the points, not where the character stands already, and where nobody hides it.</summary>
+    /// <summary>One of the points, not where the character stands already, where nobody hides it, and with the player's own character in sight on the way.</summary>
     Vector3? GetPositionFromBehaviourConfig()
     {
         var points = behaviour.points;
@@ -56,7 +56,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         var chosen = Place(points[Random.Shared.Next(points.Count)]);
         var free = 0;
         foreach (var point in points)
-            if (Place(point) is var place && !IsHere(place) && StandingRoom.IsFree(place, Owner) && Random.Shared.Next(++free) == 0) chosen = place;
+            if (Place(point) is var place && !IsHere(place) && StandingRoom.IsFree(place, Owner) && !StandingRoom.IsPastMain(place, Owner) && Random.Shared.Next(++free) == 0) chosen = place;
         return free > 0 || points.Count == 1 ? chosen : StandingRoom.Near(chosen, Owner);   // a single point is where the character is expected
     }
 

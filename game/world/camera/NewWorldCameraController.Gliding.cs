@@ -17,7 +17,7 @@ public sealed partial class NewWorldCameraController
         set
         {
             field = value;
-            if (value) glided = -1;
+            if (value) (glided, come, stays) = (-1, 0, 0);   // what was shown before a scene is over with it
         }
     }
 
@@ -76,7 +76,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>The height from which the camera looks down as steeply as now.</summary>
     float HeightForSlope(Vector3 forward, Vector3 back)
     {
-        if (row.vertical_start_raidus <= 0) return Height;   // the slope is the same at every height
+        if (row.vertical_start_raidus <= 0) return OwnHeight;   // the slope is the same at every height
         var track = Unit(back with { Y = MathF.Tan(Track * MathF.PI / 180) });
         var (level, now) = (new Vector2(track.X, track.Z).Length(), new Vector2(forward.X, forward.Z).Length());
         return row.vertical_start_raidus / MathF.Abs(level - now);

@@ -2,11 +2,11 @@ using System.Numerics;
 using Engine.Drawing;
 
 /// <summary>In close views only people are sharp: from the nearest one that is seen back to those who stand with them.</summary>
-/// <remarks>Players see their garden sharp, whoever passes the eye: what a scene has left soft clears up while the camera glides away from the main character.</remarks>
+/// <remarks>Players see their garden sharp, however close they are to anybody: what a scene has left soft clears up at once.</remarks>
 public sealed class PeopleInFocus : DepthOfField
 {
     const float Close = 3.85f, Fading = 0.25f;   // units that half of a close view's height shows, and over how many more it becomes a wide one
-    const float CloseInGarden = 3.2f;          // nearer than players can go
+    const float Clearing = 0.8f;               // seconds
     const float Group = 5;                     // units behind the nearest one in which people count as being with them
     const float Room = 0.7f, Softening = 2.5f;
     const float Head = 1;                      // units above the ground
@@ -16,10 +16,9 @@ public sealed class PeopleInFocus : DepthOfField
     protected override void Aim(Camera camera)
     {
         var nearest = float.MaxValue;
-        var followed = Get<NewWorldCameraController>() is { IsIncinematic: false } ? WorldSurroundings.Current.MainCharacter : null;
-        foreach (var person in FakeIKController.All)
-            if (followed is null || person.Transform == followed) nearest = MathF.Min(nearest, AheadOf(camera, person));
-        Strength = Math.Clamp(((followed is null ? Close : CloseInGarden) - camera.HalfHeightAt(nearest)) / Fading + 1, 0, 1);
+        foreach (var person in FakeIKController.All) nearest = MathF.Min(nearest, AheadOf(camera, person));
+        var most = Get<NewWorldCameraController>() is { IsIncinematic: false } ? MathF.Max(Strength - Time.Delta / Clearing, 0) : 1;
+        Strength = Math.Clamp((Close - camera.HalfHeightAt(nearest)) / Fading + 1, 0, most);
         if (Strength == 0) return;
 
         var deep = 0f;   // whoever goes away leaves the focus bit by bit

@@ -306,7 +306,7 @@ public class RestoringTests : GameTest
         EnterGarden();
         TaskService.Instance.ClientData.Data.taskProgress.tasks = [task];
         TaskService.Instance.ReCalculateTaskStatus();
-        PlayerController.Instance.AddStar(6, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(task, true);
         SkipScene();
         Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 3"));

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using tbl;
 using Tests.Engine;
+using Tests.Engine.Drawing;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -91,6 +92,38 @@ public class FollowCameraTests : WorldTest
         view.HorizontalRoa(new(-0.1f, 0, 0));
         Step(60);
         Assert.Equal(expected - 1, Angle, 0.1f);
+    }
+
+    [Fact]
+    public void After_a_scene_it_is_as_far_away_as_the_player_had_it_whatever_was_shown_before()
+    {
+        var before = view.Transform.Position;
+        view.Show(Bounds.Around(Vector3.Zero, Vector3.One), 5);
+        Step(120);
+        Assert.True(view.Transform.Position.Y < before.Y - 1);
+
+        (view.IsIncinematic, view.IsNeedCinematicReset) = (true, true);
+        Step(10);
+        view.IsIncinematic = false;
+        view.ForceCinematicEndResetCamera();
+        Step(130);
+        Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
+    }
+
+    [PictureFact]
+    public void What_a_scene_has_left_soft_clears_up_even_where_the_camera_stays_close()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 100, Height: 100));
+        var focus = view.Object.Add<PeopleInFocus>();
+        ann.Object.Add<FakeIKController>();
+        (view.IsIncinematic, view.CanOperation) = (true, false);
+        (view.Transform.Position, view.Transform.Forward) = (new(0, 1, -4), Vector3.UnitZ);
+        Step();
+        Assert.Equal(1, focus.Strength);
+
+        view.IsIncinematic = false;
+        Step(60);
+        Assert.Equal(0, focus.Strength);
     }
 
     [Fact]
