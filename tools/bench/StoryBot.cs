@@ -29,7 +29,8 @@ static class StoryBot
             .. Samples.Select(static path => (path, 0)),
             (StoryReader.Ending, 0),
             (StoryReader.Arrival, 0),
-            .. TableEasterEggsUtility.Instance.Data.Values.SelectMany(static egg => new[] { egg.pre_plot, egg.last_plot }).Select(static scene => (TableCinematicInfoUtility.Instance.Get(scene)!.sequence_name, 0)),
+            .. TableEasterEggsUtility.Instance.Data.Values.SelectMany(static egg => new[] { egg.pre_plot, egg.last_plot })
+                .Select(static scene => TableCinematicInfoUtility.Instance.Get(scene)?.sequence_name).OfType<string>().Select(static path => (path, 0)),   // small things have none
             .. AIGroupUtility.Instance.Data.Values.Where(static group => group.type == -3).Select(static group => (group.behaviour, 0)),
         ];
     }

@@ -203,11 +203,11 @@ local function lead()
     if not isShown then leading = clock.after(SOON, lead) end
 end
 
---- After a scene the camera shows what is new in the garden, and would leave the hint behind.
+--- After a scene the player looks at what is new in the garden.
 local function wait()
     if not leading then return end
     clock.cancel(leading)
-    leading = clock.after(SOON, lead)
+    leading = clock.after(LOOKS_AROUND, lead)
 end
 
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, wait) end
