@@ -10,6 +10,9 @@ public sealed class DressedCharacter : Component
     /// <summary>Things that it has put on over its own outfit.</summary>
     [Authored, RowOf(typeof(tbl.ClothingConfig))] public List<int> Wears { get; set; } = [];
 
+    /// <summary>Dressed as it came, whatever the player has put on it since: for scenes of long ago.</summary>
+    [Authored] public bool InOwnClothes { get; set; }
+
     /// <summary>A state of its animator to begin with.</summary>
     [Authored] public string Does { get; set; } = "";
 
@@ -20,7 +23,7 @@ public sealed class DressedCharacter : Component
 
     protected override void OnCreate()
     {
-        var outfit = Wears.Count == 0 ? null : MakeUpService.Instance.GetMakeUpDataCopy(Character);
+        var outfit = InOwnClothes ? MakeUpService.Instance.GetOwnClothes(Character) : Wears.Count == 0 ? null : MakeUpService.Instance.GetMakeUpDataCopy(Character);
         if (outfit is not null) ClothingRules.PutOn(Wears, outfit);
         Shown = MakeUpService.Instance.GetMakeUpCharacterSyn(Character, IsClose, outfit);
         Shown.Transform.SetParent(Transform, keepWorld: false);

@@ -11,7 +11,7 @@ static class HairBelowHat
     const int Directions = 8, Most = 5;     // around the head; in most of them a hat covers it, though a kerchief leaves the forehead free
     const float Near = 0.2f, Far = 0.43f;     // distances from the head's axis between which a hat sits on the hair; what is nearer closes it above
     const float Hem = 0.04f, Neck = 0.35f;     // so far below a hat hair still lies close; but what hangs down comes out below a kerchief
-    const float Top = 0.55f;            // only what lies on the crown is so high above the chin
+    const float Top = 0.55f;            // only what lies on the crown is so high above the chin; where a kerchief leaves the forehead free, tufts stay below that
     const float Roundness = 2.35f;      // of the head: 2 is a ball
 
     /// <summary>Where hair lies that a hat covers: close to the head, below what grows on all heads.</summary>
@@ -66,7 +66,7 @@ static class HairBelowHat
             isClosed |= distance < Near && place.Y > Top;
             if (distance is > Near and < Far) rim[DirectionOf(place)] = Math.Min(rim[DirectionOf(place)], place.Y);
         }
-        return isClosed && rim.Count(static low => low < float.MaxValue) >= Most ? rim : null;
+        return isClosed && rim.Count(static low => low < float.MaxValue) >= Most ? Array.ConvertAll(rim, static low => Math.Min(low, Top)) : null;
     }
 
     static MeshForm Press(Mesh hair, float[] rim)

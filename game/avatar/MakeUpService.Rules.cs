@@ -129,6 +129,15 @@ public sealed partial class MakeUpService
         return outfit is { topBody: 0, bottomBody: 0, feet: 0 } ? [] : ClothingRules.Worn(outfit);
     }
 
+    /// <summary>The clothes that a character came in, with the face and the hair that it has now.</summary>
+    public ClothingDefault GetOwnClothes(int id)
+    {
+        var outfit = GetClothingDefaultForID(id).GetCopyData();
+        foreach (var worn in ClothingRules.Worn(GetMakeUpData(id)))
+            if (KindOf(worn) is { midType: Head or Brows or Eyes } or { smallType: Hair }) ChangePartReal(worn, outfit);
+        return outfit;
+    }
+
     /// <summary>What stored outfits hold may be made for somebody else by now: then it is the thing of the same name that this character can wear, if there is one.</summary>
     static int GetOwnForm(int id, int rooID)
     {

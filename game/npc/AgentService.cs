@@ -171,6 +171,9 @@ public static class AgentExport
     public static bool Send(string npcName, int aiGroupId) =>
         AIGroupUtility.Instance.Get(aiGroupId) is { } group && Service.GetAgent(npcName) is { } agent && Begin(agent, group);
 
+    /// <summary>Whether somebody is in the garden where the player is.</summary>
+    public static bool IsHere(string npcName) => Service.GetAgent(npcName) is not null;
+
     /// <summary>Puts somebody a few steps from the main character. The player mustn't see it.</summary>
     public static void BringNear(string npcName)
     {

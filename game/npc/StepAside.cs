@@ -26,7 +26,7 @@ sealed class StepAside : Component
     protected override void OnUpdate()
     {
         if (WorldInputManager.Instance?.worldController is { } view)
-            CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
+            CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && !IsDressing && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
         hasJustCome = false;
         waited = IsFree && Stands(owner) && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position)) ? waited + Time.Delta : 0;
         if (waited < Patience) return;
@@ -62,6 +62,9 @@ sealed class StepAside : Component
 
     /// <summary>The player wants to see all of their own character, of who has news for them, and of who talks.</summary>
     static bool IsWatched(StepAside other) => other.owner == AgentService.Instance.MainAgent || other.chat is { IsTalking: true } || other.owner.Brain.GetFirstGoal() is GoalFinishGroup { IsErrand: true };
+
+    /// <summary>The dressing room has an eye of its own, wherever that of the garden is.</summary>
+    bool IsDressing => Object.Layer == LayerUtil.MakeUp;
 
     /// <summary>It is not the player's, and has neither a job nor somebody to talk to.</summary>
     bool IsFree => owner != AgentService.Instance.MainAgent && owner is { EnableUpdate: true, state: Agent.State.Auto, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false }

@@ -3,6 +3,8 @@
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
 -- star for the task 10004, until it begins. When there is nothing left to do it is "News_End_1", and each day another one.
 -- Each comes once. Words about what the player has put on, such as "News_Worn_Hats_1", come again on another day, the oldest first.
+local activities = require "activities"
+local admirers = require "admirers"
 local cart = require "cart"
 local clock = require "clock"
 local chats = require "chats"
@@ -13,8 +15,10 @@ local layers = require "layers"
 local level = require "level"
 local places = require "places"
 local purses = require "purses"
+local rewards = require "rewards"
 local story = require "story"
 local tasks = require "tasks"
+local texts = require "texts"
 
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
@@ -58,18 +62,20 @@ end
 
 local function dressed() return PlayerNotesExport.Get(DRESSED, "") end
 
---- The words about what the player has put on: those that were never told, then those that were told on another day.
+--- The words about what the player has put on: those of who wanted to see it, those that were never told, then those that were told on another day.
 local function praises()
     local words = {}
     for name in dressed():gmatch("%S+") do
         for count = 1, math.huge do
             local one = find("Worn_" .. name .. "_" .. count)
             if not one then break end
-            one.admires, one.place = true, #words
+            one.admires, one.place = name, #words
+            one.isWanted = count == 1 and admirers.of(name) ~= nil
             if one.told ~= clock.today() then words[#words + 1] = one end
         end
     end
     table.sort(words, function(a, b)
+        if a.isWanted ~= b.isWanted then return a.isWanted end
         if a.told ~= b.told then return a.told < b.told end
         return a.place < b.place
     end)
@@ -131,16 +137,33 @@ local function fallSilent()
     chats.listen()
 end
 
+--- Whoever has seen what they wanted to see has brought something. Who is busy by then sees it when he comes again.
+local function thank(who, items)
+    local function show() rewards.showItems(items, activities.update, texts.of("News_Worn_Present", { who = who })) end
+    if SceneManagerExport.GetProcedureName() == "Garden" and not layers.front("dims") and not layers.front("covers") then show() else activities.present(show) end
+end
+
+--- What the player has put on for others who want to see it: they come another time.
+local function stillWanted()
+    local names = {}
+    for name in dressed():gmatch("%S+") do
+        if admirers.of(name) then names[#names + 1] = name end
+    end
+    return table.concat(names, " ")
+end
+
 --- Who has left before the first word hears it another time. The others listen.
 events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
     if text == "{Then}" then return end
     PlayerNotesExport.Set(coming.key, clock.today())
-    if coming.admires then PlayerNotesExport.Set(DRESSED, "") end
+    local who, items = coming.who, coming.isWanted and admirers.thank(coming.admires)
+    if coming.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
     toldBy = clock.now + TALK
     clock.cancel(talking)
     talking = clock.after(TALK, fallSilent)
+    if items then clock.after(TALK, function() thank(who, items) end) end
 end)
 
 events.on("OnMainCinematicStart", fallSilent)

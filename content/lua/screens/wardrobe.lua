@@ -1,5 +1,6 @@
 -- The dressing room. What is tapped is put on at once; it is kept only when the player says so. What levels still bring can be tried on,
 -- until something else is. Scenes of the story open the room, too, with the few things that they offer.
+local admirers = require "admirers"
 local clock = require "clock"
 local events = require "events"
 local interludes = require "interludes"
@@ -14,6 +15,7 @@ local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local BODY = { [22] = true, [23] = true }       -- middle kinds that an outfit brings as its picture shows them: what is none of its own is somebody's own
 local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
+local FACE = { [12] = true, [13] = true, [14] = true }          -- middle kinds that are no clothes
 local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
 local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
@@ -128,6 +130,7 @@ function Wardrobe:loaded()
         card:show("Worn", isWorn(thing) and not thing.isLock)
         card:show("Lock", thing.isLock)
         card:show("New", not thing.isLock and self:isNew(thing))
+        card:show("Wanted", not thing.isLock and not isWorn(thing) and self:admirerOf(thing) ~= nil)
     end, function(thing) self:try(thing) end)
 end
 
@@ -174,6 +177,7 @@ function Wardrobe:fill(kinds)
     self:move(true)         -- what was hidden has had no part in the panel's motion
     self.kinds = kinds
     self.before = not self.isStory and self:names()
+    self:askAround()
     if self.isFirst then self:greet() end
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("Icon", kind.icon)
@@ -256,6 +260,7 @@ function Wardrobe:refresh()
         local isNew = false
         for _, thing in ipairs(kind.things) do isNew = isNew or not thing.isLock and self:isNew(thing) end
         tab:show("New", isNew)
+        tab:show("Wanted", self:isWanted(kind))
     end)
     self:showLooks()
 end
@@ -305,9 +310,59 @@ function Wardrobe:introduce(outfit)
     self:say(outfit.clothingIcon, texts.of(item.Des))
 end
 
---- The next present with clothes; nothing when all have come.
+--- A thing by the name that neighbours have for it.
+local function nameOf(thing) return (thing.clothingName:gsub(" ", "_")) end
+
+--- Neighbours come up with what they would love to see on the player. Nobody asks for another face.
+function Wardrobe:askAround()
+    local things = {}
+    self.admirers = {}
+    if self.isStory then return end
+    local function each(act)
+        for _, kind in ipairs(self.kinds) do
+            for _, thing in ipairs(FACE[kind.type] and {} or kind.things) do
+                if not thing.isLock and not thing.clothes then act(thing) end
+            end
+        end
+    end
+    each(function(thing) things[nameOf(thing)] = isWorn(thing) end)
+    admirers.ask(things)
+    each(function(thing) self.admirers[thing.id] = admirers.of(nameOf(thing)) end)
+end
+
+--- Who would love to see a thing, or something of an outfit; nil when nobody would.
+function Wardrobe:admirerOf(thing)
+    for _, id in ipairs(thing.clothes or { thing.id }) do
+        if self.admirers[id] then return self.admirers[id] end
+    end
+end
+
+--- Whether there is something of a kind that somebody would love to see, and the player hasn't put on.
+function Wardrobe:isWanted(kind)
+    for _, thing in ipairs(kind.things) do
+        if not thing.isLock and not isWorn(thing) and self:admirerOf(thing) then return true end
+    end
+    return false
+end
+
+--- What somebody would love to see, until the player has put some such thing on.
+function Wardrobe:firstWanted()
+    local first
+    for _, kind in ipairs(self.kinds) do
+        for _, thing in ipairs(kind.things) do
+            local isWanted = self.admirers[thing.id] ~= nil
+            if isWanted and isWorn(thing) then return end
+            first = first or isWanted and thing or nil
+        end
+    end
+    return first
+end
+
+--- What somebody would love to see, else the next present with clothes; nothing when all have come.
 function Wardrobe:lookAhead()
     self:show("Next", false)
+    self.next = self:firstWanted()
+    if self.next then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] })) end
     for _, present in ipairs(self.presents) do
         if present.level >= GameLevelExport.GetReachedIndex() then
             local item = {}
@@ -318,11 +373,11 @@ function Wardrobe:lookAhead()
     end
 end
 
---- Shows the character in what the next present brings: all of it, if there is more than one thing.
+--- Shows the character in what somebody would love to see, or in what the next present brings: all of it, if there is more than one thing.
 function Wardrobe:tryNext()
     for _, kind in ipairs(self.kinds) do
         for place, thing in ipairs(kind.things) do
-            if thing.isLock and thing.level == self.next then
+            if thing == self.next or thing.isLock and thing.level == self.next then
                 self:choose(kind)
                 self.list:from(place)
                 return self:try(thing)
@@ -375,7 +430,9 @@ function Wardrobe:try(thing)
     end
     SoundEngineAudioServiceExport.Play("Cloth")
     self.list:show(self.kind.things)
-    self:showLooks()
+    self:refresh()
+    local admirer = not thing.isLock and isWorn(thing) and self:admirerOf(thing)
+    if admirer then self:say(thing.clothingIcon, texts.of("Wardrobe_Worn", { who = admirer })) end
 end
 
 --- What somebody wears of a kind, as a suit; nil for nothing.
@@ -479,11 +536,11 @@ function Wardrobe:names()
     return names
 end
 
---- Neighbours may have a word about what is new on the player: things by their name, then kinds by theirs. See news.lua. Returns whether anything is.
+--- Neighbours may have a word about what is new on the player, or what they have wanted to see: things by their name, then kinds by theirs. See news.lua. Returns whether anything is.
 function Wardrobe:tell()
     local things, kinds = {}, {}
     for name, kind in pairs(self:names()) do
-        if not self.before[name] then
+        if not self.before[name] or admirers.of((name:gsub(" ", "_"))) then
             things[#things + 1], kinds[#kinds + 1] = name:gsub(" ", "_"), kind:gsub(" ", "_")
         end
     end

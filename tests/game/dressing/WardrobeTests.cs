@@ -159,7 +159,7 @@ public class WardrobeTests : LoginTest
     {
         OpenInGarden();
         ChooseKind("wear_hat");
-        Person.Click("Braid and sun hat");   // in which she came
+        Person.Click("Sun hat");   // in which she came
         Pass(0.6f);
         Assert.Contains(Room.GetClothingIds(), static id => ClothingConfigUtility.Instance.Get(id)?.clothingName == "Braid");
         ChooseKind("wear_hair");
@@ -167,7 +167,7 @@ public class WardrobeTests : LoginTest
         Pass(0.6f);
         var hair = Room.GetClothingIds();
         ChooseKind("wear_hat");
-        Person.Click("Braid and sun hat");
+        Person.Click("Sun hat");
         Pass(0.6f);
         Assert.NotEqual(hair, Room.GetClothingIds());
         Person.Click("Sheet/Done");   // the next visit still knows it
@@ -175,7 +175,7 @@ public class WardrobeTests : LoginTest
         Pass(1);
         OpenAgain();
         ChooseKind("wear_hat");
-        Person.Click("Braid and sun hat");
+        Person.Click("Sun hat");
         Pass(0.6f);
         Assert.Equal(hair, Room.GetClothingIds());
 

@@ -52,6 +52,26 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_sees_what_they_wanted_to_see_has_a_present_once()
+    {
+        const string ask = "require('admirers').ask { A_crown_for_a_day = false, Cardigan = true }";   // Basil has a word about both; one is worn already
+        static string Wanted() => PlayerNotesExport.Get("Wanted", "");
+        static (int, int) Owned() => (PlayerController.Instance.Money, LuaGamePlayExport.GetItemsCountWithID(601));   // coins or a chest
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run(ask);
+        Assert.Equal("A_crown_for_a_day", Wanted());
+        var before = Owned();
+        Run("require('events').raise('Dressed', { 'Cat_ears A_crown_for_a_day', 'Hats Suit' })");
+        Come();
+        Person.WaitUntil("the player sees the present", static () => Person.Reads().Contains("A present from Basil"), 40);
+        Assert.NotEqual(before, Owned());
+        Run(ask);
+        Assert.Equal("", Wanted());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_waits_for_the_player_opens_before_the_news_come()
     {
         const int brook = 10004;

@@ -1,0 +1,52 @@
+-- Neighbours would love to see the player in something that lies in the wardrobe: a few of them at a time. Whoever then has seen it has a present.
+local story = require "story"
+
+local MOST = 3
+local WANTED = "Wanted"         -- a note with the names of those things, as news.lua has them
+local PRESENTS, KINDS = 38020, 3        -- rows of tables/TableRewardGroup.txt, one of which is drawn
+
+local admirers = {}
+
+--- The first word about a thing is that of who would love to see it.
+local function key(name) return "News_Worn_" .. name .. "_1" end
+
+local function wanted() return PlayerNotesExport.Get(WANTED, "") end
+
+--- Who would love to see the thing of that name; nil when nobody would just now.
+function admirers.of(name)
+    if (" " .. wanted() .. " "):find(" " .. name .. " ", 1, true) then return (story.said(key(name))) end
+end
+
+--- Others come up with something when somebody has seen theirs, and where they don't live.
+--- @param things Whether the player wears it, by the name of each thing.
+function admirers.ask(things)
+    local chosen, asking, others = {}, {}, {}
+    local function add(name)
+        local who = story.said(key(name))
+        local isHere = not MakeUpExport.IsInGarden() or AgentExport.IsHere(who)
+        if #chosen == MOST or who == "" or asking[who] or not isHere or PlayerNotesExport.Get(key(name), "") ~= "" then return end
+        chosen[#chosen + 1], asking[who] = name, true
+    end
+    for name in wanted():gmatch("%S+") do
+        if things[name] ~= nil then add(name) end
+    end
+    for name, isWorn in pairs(things) do
+        if not isWorn then table.insert(others, math.random(#others + 1), name) end
+    end
+    for _, name in ipairs(others) do add(name) end
+    PlayerNotesExport.Set(WANTED, table.concat(chosen, " "))
+end
+
+--- Somebody has seen what they wanted to see. The present is the player's at once; returns what is in it.
+function admirers.thank(name)
+    local left, group, items = {}, PRESENTS + math.random(KINDS), {}
+    for other in wanted():gmatch("%S+") do
+        if other ~= name then left[#left + 1] = other end
+    end
+    PlayerNotesExport.Set(WANTED, table.concat(left, " "))
+    LuaRewardExport.GetRewardGroupInfo(group, items)
+    LuaRewardExport.ReqLevelReward(group, {}, true)
+    return items
+end
+
+return admirers
