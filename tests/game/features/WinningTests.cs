@@ -300,10 +300,10 @@ public class WinningTests : LevelTest
     [Fact]
     public void How_much_a_gift_holds_may_be_drawn()
     {
-        const int nest = 34001;   // 30-60 coins, and two other things
+        const int nest = 34001;   // 40-70 coins, and two other things
         Enter();
         Player.PlayerDataService.SetRandomNum([0, 2, 3], 0);
-        foreach (var drawn in (int[])[30, 50, 60])
+        foreach (var drawn in (int[])[40, 60, 70])
         {
             var (before, counts) = (Player.Money, new LuaTable());
             LuaRewardExport.ReqLevelReward(nest, counts, needSend: false);
@@ -311,7 +311,7 @@ public class WinningTests : LevelTest
         }
         var shown = new LuaTable();
         LuaRewardExport.GetRewardGroupInfo(nest, shown);
-        Assert.Equal(30, shown[1].Read<LuaTable>()["count"].Read<int>());
+        Assert.Equal(40, shown[1].Read<LuaTable>()["count"].Read<int>());
     }
 
     void Begin(int level)
