@@ -109,7 +109,7 @@ public static class HomeExport
     public static void GreetFans() => HomeFan.Greet();
 
     /// <inheritdoc cref="HomeFan.Wish"/>
-    public static bool Wish(int item) => HomeFan.Wish(item);
+    public static void Wish(int item) => HomeFan.Wish(item);
 
     /// <summary>How much waits at home: new kinds of furniture, and people with something new.</summary>
     public static int CountNews() => HomeService.CountNewFurniture + Hosts.WithNews.Distinct().Count();

@@ -8,15 +8,13 @@ public sealed partial class HomeFan
     bool IsInside => visit is { IsDone: false };
 
     /// <summary>Somebody outside asks for a piece that waits in the player's bag, the same one each time. Nobody comes through the wall on the right.</summary>
-    /// <returns>False when nobody stands there, or somebody has just got their wish.</returns>
-    public static bool Wish(int item)
+    public static void Wish(int item)
     {
         var fans = Waiting.FindAll(static fan => fan.Transform.Position.X < 0);
-        if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan.IsInside)) return false;
+        if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan.IsInside)) return;
         var asking = fans.Find(static fan => fan.wish != 0) ?? fans[Random.Shared.Next(fans.Count)];
         asking.wish = item;
         asking.Ask();
-        return true;
     }
 
     /// <summary>The player furnishes: neither people nor their words hide the room.</summary>
@@ -60,17 +58,23 @@ public sealed partial class HomeFan
         Cheer("effects/home/Hearts");
         yield return Wait.Seconds(flying);
         while (AgentService.Instance.IsQuiet) yield return null;   // the player has got a present for it
-        if (HomeScene.Instance?.PlaceBeside(piece, agent) is { } place)
+        var place = HomeScene.Instance?.PlaceBeside(piece, agent);
+        if (place is { } beside)
         {
             Live(agent, true);
-            agent.MoveInClickFloor(place, "Walk");
-            yield return HomeService.Enjoy(agent, place, piece);
+            agent.MoveInClickFloor(beside, "Walk");
+            yield return HomeService.Enjoy(agent, beside, piece);
         }
         var friends = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece.itemId)?.popularity ?? 0;
         Say(Remarks.Next("Home_Told").Replace("{count}", friends.ToString()));
         Cheer("effects/home/Stars");
         SoundEngineAudioService.Instance.Play("Win");
         yield return Wait.Seconds(staying);
+        if (place is null)   // they have looked at it from outside
+        {
+            GoOut();
+            yield break;
+        }
 
         agent.MoveInClickFloor(Transform.Position, "Walk");
         while (HomeService.IsWalking(agent)) yield return null;

@@ -133,7 +133,7 @@ public sealed partial class HomeFan : Component
     void Answer()
     {
         if (IsInside) return;
-        if (wish != 0 && Guest.Shown?.Get<PopupChat>() is { IsTalking: true })   // a tap beside the picture means it, too
+        if (wish != 0 && Guest.Shown?.Get<PopupChat>() is { HasPicture: true })   // a tap beside the picture means it, too
         {
             LuaService.Instance.FireEvent("ChatPictureTouched");
             return;

@@ -46,7 +46,7 @@ public sealed partial class HomeScene
         Neighbour See(FurnitureInfo piece)
         {
             var isAlike = IsAlike(piece, row);
-            return new(piece.Footprint, TallnessOf(piece), isAlike, (isAlike || RowOf(piece.itemId) is { } other && Suit(row, other)) && GroupOf(piece, standing).Count < Several);
+            return new(piece.Footprint, TallnessOf(piece), isAlike, (isAlike || RowOf(piece.itemId) is { } other && Suit(row, other)) && HasRoomInGroup(piece, standing));
         }
     }
 
@@ -75,13 +75,17 @@ public sealed partial class HomeScene
 
     static string UseOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Use ?? "";
 
-    /// <summary>All that stands together with a piece (a connected component).</summary>
-    static List<FurnitureInfo> GroupOf(FurnitureInfo piece, List<FurnitureInfo> standing)
+    /// <summary>Fewer than several stand together with a piece (a connected component).</summary>
+    static bool HasRoomInGroup(FurnitureInfo piece, List<FurnitureInfo> standing)
     {
         List<FurnitureInfo> group = [piece];
         for (var i = 0; i < group.Count; i++)
             foreach (var other in standing)
-                if (!group.Contains(other) && Gap(group[i].Footprint, other.Footprint) <= Company) group.Add(other);
-        return group;
+            {
+                if (group.Contains(other) || Gap(group[i].Footprint, other.Footprint) > Company) continue;
+                group.Add(other);
+                if (group.Count == Several) return false;   // in a full room all of it may hang together
+            }
+        return true;
     }
 }

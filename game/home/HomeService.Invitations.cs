@@ -55,13 +55,15 @@ public sealed partial class HomeService
     async Task<GameJumpSceneRsp?> FindHost()
     {
         const int most = 12;   // requests, in case the server never names whom this game looks for
-        var (host, wanted) = (default(GameJumpSceneRsp), Hosts.Next(refused));
+        var (host, other, wanted) = (default(GameJumpSceneRsp), default(GameJumpSceneRsp), Hosts.Next(refused));
         for (var i = 0; i < most; i++)
         {
             if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } next) break;
             host = next;
-            if (wanted is null ? host.Name != refused && host.Name != Hosts.Last && (Hosts.CanGive(host.Name) || !Hosts.CanGive("")) : host.Name == wanted) break;
+            var isOther = host.Name != refused && host.Name != Hosts.Last;
+            if (wanted is null ? isOther && (Hosts.CanGive(host.Name) || !Hosts.CanGive("")) : host.Name == wanted) return host;
+            if (isOther) other ??= host;   // in case only those have something for the player who were just asked
         }
-        return host;
+        return other ?? host;
     }
 }

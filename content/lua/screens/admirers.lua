@@ -17,7 +17,7 @@ function admirers.of(name)
     if (" " .. wanted() .. " "):find(" " .. name .. " ", 1, true) then return (story.said(key(name))) end
 end
 
---- Others come up with something when somebody has seen theirs, and where they don't live.
+--- Others come up with something when somebody has seen theirs, and where they don't live. At home nobody new does: there all would seem to live nearby.
 --- @param things Whether the player wears it, by the name of each thing.
 function admirers.ask(things)
     local chosen, asking, others = {}, {}, {}
@@ -31,7 +31,7 @@ function admirers.ask(things)
         if things[name] ~= nil then add(name) end
     end
     for name, isWorn in pairs(things) do
-        if not isWorn then table.insert(others, math.random(#others + 1), name) end
+        if not isWorn and MakeUpExport.IsInGarden() then table.insert(others, math.random(#others + 1), name) end
     end
     for _, name in ipairs(others) do add(name) end
     PlayerNotesExport.Set(WANTED, table.concat(chosen, " "))

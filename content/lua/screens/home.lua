@@ -17,7 +17,7 @@ local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local NEXT = 0.9        -- seconds from one new piece to the next, so that the player sees where each goes
 local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
-local ASKS, ASKS_AGAIN = 3, 24      -- seconds until somebody outside wishes for something, and until they say it once more
+local ASKS, ASKS_AGAIN = 4, 20      -- seconds until somebody outside wishes for something, and until they say it once more
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
@@ -129,13 +129,15 @@ end
 function Home:hearWish()
     clock.cancel(self.asking)
     if isAway or not self.isOpen then return end
-    self.asked = layers.front("back") == self and fame.finest() or nil
-    local isAsked = self.asked and HomeExport.Wish(self.asked.id)
-    self.asking = clock.after(isAsked and ASKS_AGAIN or ASKS, function() self:hearWish() end)
+    local isSeen = layers.front("back") == self
+    self.asked = isSeen and fame.finest() or nil
+    if self.asked then HomeExport.Wish(self.asked.id) end
+    self.asking = clock.after(isSeen and ASKS_AGAIN or ASKS, function() self:hearWish() end)
 end
 
 events.on("ChatPictureTouched", function()
-    if Home.isOpen and Home.asked then Home:furnish({ Home.asked.id }) end
+    local finest = fame.finest()
+    if Home.isOpen and Home.asked and finest and finest.id == Home.asked.id then Home:furnish({ finest.id }) end       -- else it has been merged meanwhile
 end)
 
 events.on("PanelLeaves", function()

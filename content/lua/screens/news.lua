@@ -140,7 +140,7 @@ end
 --- Whoever has seen what they wanted to see has brought something. Who is busy by then sees it when he comes again.
 local function thank(who, items)
     local function show() rewards.showItems(items, activities.update, texts.of("News_Worn_Present", { who = who })) end
-    if SceneManagerExport.GetProcedureName() == "Garden" and not layers.front("dims") and not layers.front("covers") then show() else activities.present(show) end
+    if (layers.front("back") or {}).name == "Hall" then show() else activities.present(show) end
 end
 
 --- What the player has put on for others who want to see it: they come another time.

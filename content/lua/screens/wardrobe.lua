@@ -432,7 +432,10 @@ function Wardrobe:try(thing)
     self.list:show(self.kind.things)
     self:refresh()
     local admirer = not thing.isLock and isWorn(thing) and self:admirerOf(thing)
-    if admirer then self:say(thing.clothingIcon, texts.of("Wardrobe_Worn", { who = admirer })) end
+    if admirer then
+        self:say(thing.clothingIcon, texts.of("Wardrobe_Worn", { who = admirer }))
+        self.next = false       -- a tap on that tries nothing on
+    end
 end
 
 --- What somebody wears of a kind, as a suit; nil for nothing.

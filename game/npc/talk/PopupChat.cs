@@ -67,6 +67,9 @@ public sealed class PopupChat : Component
     /// <summary>A bubble stands above them.</summary>
     public bool IsTalking => state != State.None;
 
+    /// <summary>They talk about what is seen beside their words.</summary>
+    public bool HasPicture => IsTalking && picture != "";
+
     bool IsInSight => Camera.Main?.WorldToScreen(refPopChatPos) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
 
     /// <summary>The unit is over. What somebody says for another reason, such as a greeting, goes on.</summary>
