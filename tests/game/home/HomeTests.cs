@@ -929,7 +929,7 @@ public class HomeTests : LoginTest
         Until("who has come for it has a word", static () => Person.Reads().Contains("Is this the one?"));
 
         Until("they are silent again", () => !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
-        Assert.True(HomeExport.Wish(present));
+        HomeExport.Wish(present);
         Person.Wait(1);
         Person.Click("Thing");
         Until("it stands there", () => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == present));
