@@ -4,7 +4,7 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Newest = 8;   // kinds of which the player has just put up one, and wants to see it
-    const int Crowded = 4, Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, plain things make way for fine ones; who has more than the second taken may want to have no more than the third
+    const int Crowded = 3, Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, new things may take the place of doubles and plain ones; who has more than the second taken may want to have no more than the third
 
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     string tidied = "";   // how the home was then

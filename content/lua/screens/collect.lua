@@ -181,6 +181,9 @@ local function unwrap(taken)
     rewards.showItems(gifts, taken, texts.of("Collect_Gift"), "chest_present")
 end
 
+--- For who doesn't come to the party, but goes where other things happen first.
+function collect.handOver(goOn) unwrap(goOn) end
+
 --- The same at the party, whose counters get what comes out.
 function Collect:unwrap(goOn)
     local coins = collect.unseen()

@@ -12,7 +12,7 @@ local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local TRAIL = "Road_Trail"  -- another one: a day, who still get it then, and where they live
 local STOPS = 3             -- who have it, one after the other
-local REACH = 110           -- so far beside its middle a finger still means it
+local REACH = 170           -- so far beside its middle a finger still means it
 
 local finds = {}
 local told                  -- the trail of which the player was reminded last

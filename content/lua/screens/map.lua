@@ -53,7 +53,7 @@ local Map = panels.screen {
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
-        ["Trail"] = function(self) self:glide(self.trail.y / STEP - 0.5) end,
+        ["Trail"] = function(self) self:lead(self.goal) end,
     },
     messages = {
         ["Road"] = { OnScrolling = function(self)
@@ -171,7 +171,7 @@ function Map:opened()
         if now ~= before and first <= changed and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
-    if self.seen ~= now then self:lookAt(self:next()) end     -- otherwise the player finds the road as he left it
+    if self.seen ~= now or self:arrival() then self:lookAt(self:next()) end     -- otherwise the player finds the road as he left it
     self.seen = now
     self:fill()
     self:showAhead()
@@ -456,7 +456,7 @@ function Map:center(number) UIScrollViewExport.SetPosition(self:find("Road"), 0,
 --- Does that, and the bee waits there, or flies on from the level that it waited at before.
 function Map:lookAt(number)
     local bee = self:find("Road/Land/Bee")
-    local from = math.min(self.waitedAt or scenery.groundOf(self.land, number) > self:knownGround() and number - 1 or number, number)      -- another player may not be as far
+    local from = scenery.groundOf(self.land, number) > self:knownGround() and number - 1 or math.min(self.waitedAt or number, number)      -- another player may not be as far
     UIWindowExport.SetAnchoredPosition(bee, besides(from))
     if from < number then
         local x, height = besides(number)

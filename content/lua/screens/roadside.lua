@@ -34,17 +34,18 @@ function roadside:showFind(flies)
     UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
 end
 
---- While it can't be seen, its picture leads there.
+--- A button leads back to the player's level while that can't be seen, and else to the find.
 function roadside:showTrail()
-    local isAway = false
-    if self.trail then
+    local isLost, isAway = not self:sees(self:next()), false
+    if self.trail and not isLost then
         local bottom, top = self:free()
         isAway = self.trail.y < bottom or self.trail.y > top
     end
-    if isAway == self.isTrailSeen then return end
-    self.isTrailSeen = isAway
-    self:show("Trail", isAway)
-    if isAway then self:picture("Trail/Icon", finds.picture()) end
+    self.goal = isLost and self:next() or isAway and self.trail.y / scenery.STEP - 0.5
+    if isLost == self.isLost and isAway == self.isTrailSeen then return end
+    self.isLost, self.isTrailSeen = isLost, isAway
+    self:show("Trail", isLost or isAway)
+    if isLost or isAway then self:picture("Trail/Icon", isLost and "node_now" or finds.picture()) end
 end
 
 --- Who has it says where it goes, or hands it over.

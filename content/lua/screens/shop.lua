@@ -78,7 +78,7 @@ function Shop:compare(place, pack, choices)
     place:each("Choices/Choice", #choices > 1 and choices or {}, function(view, choice)
         view:picture("Thing", LuaGamePlayExport.GetItemPicture(packs.goods(choice, 0)[1].GoodsId))
         view:text("Price", choice.Price)
-        view:show("Check", choice == pack)
+        view:picture("", choice == pack and "chosen" or "card")
         view:listen("", "OnClick", function() self:choose(choice) end)
     end)
 end

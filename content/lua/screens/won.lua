@@ -230,13 +230,17 @@ end
 Won.clicks = {
     Touch = function(self) self:hurry() end,
     ["Sheet/Garden"] = function(self)
-        local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
-        self:back()
-        if not isThere then
-            tasks.isAwaited, news.isAwaited = self.isWish, not self.isWish
-        elseif self.isWish then
-            tasks:follow(true)
-        end
+        self:hurry()
+        collect.handOver(function()     -- in the garden a scene or a neighbour comes first, and it would be forgotten
+            if not self.isOpen then return end
+            local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
+            self:back()
+            if not isThere then
+                tasks.isAwaited, news.isAwaited = self.isWish, not self.isWish
+            elseif self.isWish then
+                tasks:follow(true)
+            end
+        end)
     end,
     ["Sheet/Next"] = function(self)
         if self.isEnd then
