@@ -143,6 +143,7 @@ public class WholeGameTests : GameTest
         Preferences.SetInt("Level_Current", 20);
         Person.Click("Play");
         WaitFor("Garden");
+        Run("PlayerNotesExport.Set('Road_Ground', '2')");   // nobody there still waits to welcome them
         OpenRoad();
         var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
         Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);
