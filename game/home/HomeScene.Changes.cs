@@ -112,8 +112,9 @@ public sealed partial class HomeScene
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
             if (FindLesser(itemId) is { } lesser) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
-            foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
-                if (IsTaken(Crowded) && FindSurplus(itemId, hasLikes, out good) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, degree: 0);
+            if (IsTaken(Crowded))
+                foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
+                    if (FindSurplus(itemId, hasLikes, out good) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, degree: 0);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }

@@ -174,20 +174,17 @@ function collect.unseen()
 end
 
 --- Unwraps what there is, and goes on.
-local function unwrap(taken)
+function collect.handOver(taken)
     if not present then return taken() end
     local gifts = present.gifts
     present = nil
     rewards.showItems(gifts, taken, texts.of("Collect_Gift"), "chest_present")
 end
 
---- For who doesn't come to the party, but goes where other things happen first.
-function collect.handOver(goOn) unwrap(goOn) end
-
 --- The same at the party, whose counters get what comes out.
 function Collect:unwrap(goOn)
     local coins = collect.unseen()
-    unwrap(function()
+    collect.handOver(function()
         if coins > 0 then self.purse:take("Coins", coins) end
         goOn()
     end)
@@ -195,7 +192,7 @@ end
 
 --- Who doesn't come to the party unwraps it in the garden.
 function collect.keep()
-    if present then activities.present(function() unwrap(activities.update) end) end
+    if present then activities.present(function() collect.handOver(activities.update) end) end
 end
 
 --- How many won levels bring all that is missing up to a stage, about.

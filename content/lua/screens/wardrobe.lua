@@ -543,8 +543,9 @@ end
 function Wardrobe:tell()
     local things, kinds = {}, {}
     for name, kind in pairs(self:names()) do
-        if not self.before[name] or admirers.of((name:gsub(" ", "_"))) then
-            things[#things + 1], kinds[#kinds + 1] = name:gsub(" ", "_"), kind:gsub(" ", "_")
+        local thing = name:gsub(" ", "_")
+        if not self.before[name] or admirers.of(thing) then
+            things[#things + 1], kinds[#kinds + 1] = thing, kind:gsub(" ", "_")
         end
     end
     if #things > 0 then events.raise("Dressed", { table.concat(things, " "), table.concat(kinds, " ") }) end
