@@ -12,6 +12,7 @@ local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one,
 local ALONE = 2                 -- how large a single thing is
 local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt
 local WORDS = 12                -- so many prizes each have words of their own in the catalogue; then they begin anew
+local CROWD, APART, TAIL = 4, 232, 8        -- so many cheer at the most, from one to the next, and how low the tail of what is said hangs
 
 local FiveFlags = panels.dialog { name = "FiveFlags", sound = "Whoosh", back = function(self) self:goOn() end }
 
@@ -33,17 +34,30 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
         if #prize == 1 then thing.size = ALONE end
         rewards.lay(view, thing, #self.gifts, #prize)
     end)
-    local words
-    self.who, words = story.said("Flags_" .. (math.floor(wins / #streak.FLAGS) - 1) % WORDS + 1)
-    self:text("Stage/Guest/Bubble/Words", words)
-    guests.pose(self:find("Stage/Guest/Figure"), self.who, "Happy")
-    self:show("Stage/Guest/Bubble", false)
+    self:gather(math.floor(wins / #streak.FLAGS))
     self.isThere, self.canLeave = false, false
     self.later = clock.after(FIRST, function() self:raiseFlag(1) end)
 end
 
+--- Whoever has cheered for the last prizes of the row comes, too. The newest is the first of them, and speaks.
+function FiveFlags:gather(prizes)
+    local words
+    self.people, self.figures = {}, {}
+    for i = math.min(prizes, CROWD), 1, -1 do self.people[i], words = story.said("Flags_" .. (prizes - i) % WORDS + 1) end
+    self:text("Stage/Bubble/Words", words)
+    self:each("Stage/Crowd/Person", self.people, function(view, who)
+        local figure = view:find("Figure")
+        self.figures[#self.figures + 1] = figure
+        guests.pose(figure, who, "Happy")
+        UITweenScaleExport.ResetToBeginning(figure)
+    end)
+    UIWindowExport.SetAnchoredPosition(self:find("Stage/Bubble/Tail"), -APART * (#self.people - 1) / 2, TAIL)
+    UITweenAlphaExport.ResetToBeginning(self:find("Stage/Bubble"))
+end
+
 function FiveFlags:raiseFlag(number)
     UITweenScaleExport.Play(self.flags[number], true, true)
+    if self.figures[number] then UITweenScaleExport.Play(self.figures[number], true, true) end
     SoundEngineAudioServiceExport.Play("Gather")
     local isLast = number == #self.flags
     self.later = clock.after(isLast and COMES or NEXT, function()
@@ -62,8 +76,8 @@ end
 
 function FiveFlags:cheer()
     self.canLeave = true
-    self:show("Stage/Guest/Bubble", true)
-    guests.speak(self, "Stage/Guest", self.who)
+    UITweenAlphaExport.Play(self:find("Stage/Bubble"), true, true)
+    guests.speak(self, "Stage", self.people[1])
 end
 
 --- A touch shows at once how it ends, and the next one leads on: whoever still taps the board doesn't miss the prize.
@@ -71,7 +85,9 @@ function FiveFlags:hurry()
     if self.canLeave then return self:goOn() end
     if self.isThere then return end
     clock.cancel(self.later)
-    for _, flag in ipairs(self.flags) do UITweenScaleExport.Play(flag, true, false) end
+    for _, all in ipairs { self.flags, self.figures } do
+        for _, window in ipairs(all) do UITweenScaleExport.Play(window, true, false) end
+    end
     self:bring()
 end
 

@@ -7,6 +7,7 @@ local popups = require "popups"
 local purses = require "purses"
 local stakes = require "stakes"
 local start = require "start"
+local streak = require "streak"
 local texts = require "texts"
 
 local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
@@ -24,6 +25,7 @@ function MoreMoves:opened(missing)
     self.purse:open()
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
+    self:showFlags()
     local lost = stakes.now(false)
     self:show("Sheet/Lost", lost ~= nil)
     if lost then self:text("Sheet/Lost", texts.of("Level_Stake", { what = lost })) end
@@ -31,6 +33,13 @@ function MoreMoves:opened(missing)
     self:text("Sheet/Message", level.encourage("Missing", info, missing.count))
     level.showGoals(self, "Sheet/Goals", info, function(target) return missing[target.ID] end)
     host.stand(self, "Idle_5step")
+end
+
+--- What is at stake, but for levels beside the road.
+function MoreMoves:showFlags()
+    if LuaGamePlayExport.GetRepeatWinStr() == "" then return self:show("Sheet/Row", false) end
+    local hangs, isUnique = streak.hang(self, "Sheet/Row")
+    if hangs then self:show("Sheet/Row/Only", isUnique) end
 end
 
 MoreMoves.clicks = { ["Sheet/Buy"] = function(self)

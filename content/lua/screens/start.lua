@@ -75,14 +75,12 @@ function Start:showStreak(counts, isLost)
     local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and (wins > 0 or isLost ~= nil)
     self:show("Sheet/Streak", isShown)
     if not isShown then return end
-    local hangs, isUnique = false, false
-    if not isLost then hangs, isUnique = streak.hang(self, "Sheet/Streak/Row") end      -- after a defeat the number is still the old one
-    self:show("Sheet/Streak/Row", hangs)
-    if hangs then self:show("Sheet/Streak/Row/Only", isUnique) end
+    local hangs, isUnique = (isLost and streak.drop or streak.hang)(self, "Sheet/Streak/Row")
+    if hangs then self:show("Sheet/Streak/Row/Only", isUnique == true) end
     local height, width = table.unpack(hangs and ROW.flags or ROW.plain)
     UIWindowExport.SetHeight(self:find("Sheet/Streak"), height)
     UIWindowExport.SetWidth(self:find("Sheet/Streak/Words"), width)
-    self:text("Sheet/Streak/Words", streak.words(wins))
+    self:text("Sheet/Streak/Words", isLost and streak.comfort() or streak.words(wins))
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
         view:picture("Icon", gift.picture)
         UIImageExport.SetGrayEffectEnable(view:find("Icon"), gift.wins > wins)

@@ -1,5 +1,6 @@
 -- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: in a row
 -- longer than any before, and with every 20th win, furniture, most of which comes from nowhere else.
+local clock = require "clock"
 local events = require "events"
 local popups = require "popups"
 local rewards = require "rewards"
@@ -16,10 +17,11 @@ local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016, 37017, 37018, 37019, 
 local ALWAYS = 4            -- and with one of so many prizes in any row
 
 streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
-local PALE = { 1, 0.95, 0.86, 1 }
+local FALLS, NEXT = 0.7, 0.14        -- seconds until the first of them falls, and from one to the next
 
 local counts, isWon = false, false      -- the level that is played counts; it is won
 local before = 0        -- how long the row was until prizes were last looked for
+local falling           -- the next flag, of a row that has ended
 
 events.on("OnNotifyGameStart", function()
     counts, isWon = LuaGamePlayExport.IsRepeatWinOpen() and LuaGamePlayExport.IsCurLevelRepeatWin(), false
@@ -89,20 +91,51 @@ function streak.aim()
     local _, gift = nextPrize(wins)
     local now = wins % ROUND
     local isUnique = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.CanMerge(gift.item_id)
-    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }, isUnique
+    return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }, isUnique
+end
+
+--- Hangs up so many flags in colour, and stops those that still fall. Returns the cloths of all.
+local function raise(panel, path, count)
+    local cloths = {}
+    clock.cancel(falling)
+    panel:each(path .. "/Flags/Flag", streak.FLAGS, function(flag, color)
+        local cloth = flag:find("Cloth")
+        cloths[#cloths + 1] = cloth
+        flag:show("Cloth", #cloths <= count)
+        UITweenPositionExport.ResetToBeginning(cloth)
+        UIImageExport.SetImageColor(cloth, table.unpack(color))
+    end)
+    return cloths
 end
 
 --- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end.
 --- @return Whether there is one, and whether it comes from nowhere else.
 function streak.hang(panel, path)
     local prize, isUnique = streak.aim()
-    local flags = {}
     panel:show(path, prize ~= nil)
     if not prize then return false end
-    for i = 1, ROUND do flags[i] = i <= prize.now and streak.FLAGS[i] or PALE end
-    panel:each(path .. "/Flags/Flag", flags, function(view, color) UIImageExport.SetImageColor(view.id, table.unpack(color)) end)
+    raise(panel, path, prize.now)
     panel:picture(path .. "/Prize", prize.picture)
     return true, isUnique
+end
+
+--- Lets the flag with that number fall, and then those before it.
+local function fall(cloths, number)
+    if number == 0 then return end
+    UITweenPositionExport.Play(cloths[number], true, true)
+    UITweenAlphaExport.Play(cloths[number], true, true)
+    falling = clock.after(NEXT, function() fall(cloths, number - 1) end)
+end
+
+--- The same for somebody who has just lost: the flags fall, and at the end is what a new row brings. Returns whether any were there.
+function streak.drop(panel, path)
+    local count = LuaGamePlayExport.GetRepeatWinNum() % ROUND       -- it is cleared when the level is left
+    panel:show(path, count > 0)
+    if count == 0 then return false end
+    local cloths, _, gift = raise(panel, path, count), nextPrize(0)
+    panel:picture(path .. "/Prize", LuaGamePlayExport.GetItemPicture(gift.item_id))
+    falling = clock.after(FALLS, function() fall(cloths, count) end)
+    return true
 end
 
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
@@ -119,9 +152,15 @@ function streak.explain()
     popups.toast(words)
 end
 
+--- What to say to somebody who has lost, and with the level a row of wins.
+function streak.comfort()
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
+    return texts.of(wins > 1 and "Streak_Lost" or "Streak_Again_0", { wins = wins })
+end
+
 --- What to say to somebody who has won so often in a row: which gifts the next level gets, and later which prize is next. Who has lost a row hears that it goes on.
 function streak.words(wins)
-    if wins == 0 or wins == 1 and longest() > 0 then return texts.of("Streak_Again_" .. wins) end
+    if wins == 1 and longest() > 0 then return texts.of("Streak_Again_1") end
     if wins < MOST_GIFTS then return texts.of("item_Reward_" .. wins, { wins = wins }) end
     local _, words = promise(wins, "Streak_Near")
     return words
