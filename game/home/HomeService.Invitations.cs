@@ -23,20 +23,23 @@ public sealed partial class HomeService
             return;
         }
         inviting = host;
-        var (news, gift) = (Hosts.NewsOf(host.Name), GiftOf(host.Name));
+        var gift = GiftOf(host.Name);
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo(EventFreeRefused)) with
         {
-            replacementMap = new() { ["name"] = host.Name, ["words"] = news?.invitation ?? Hosts.Find(host.Name)?.usual ?? "", ["gift"] = gift is null ? "" : Texts.Of("Free_Enter_Gift").Replace("{thing}", gift.name) },
-            picture = gift?.icon ?? "",
+            replacementMap = new() { ["name"] = host.Name, ["words"] = Hosts.NewsOf(host.Name)?.invitation ?? Hosts.PlanOf(host.Name), ["gift"] = gift.Words == "" ? "" : Texts.Of("Free_Enter_Gift").Replace("{thing}", gift.Words) },
+            picture = gift.Picture,
         });
     }
 
     /// <summary>The picture of what waits for the player at the next home they visit; "" for nothing.</summary>
-    public string Expected => GiftOf(Hosts.Next(refused) ?? "")?.icon ?? "";
+    public string Expected => GiftOf(Hosts.Next(refused)).Picture;
 
-    /// <summary>What a host has for the way home: what is new, or else what they give today. None for who has had it.</summary>
-    static ItemBase? GiftOf(string host) =>
-        TableRewardGroupUtility.Instance.Get(Hosts.NewsOf(host)?.present ?? Hosts.TreatOf(host)) is { } gift ? ItemBaseUtility.Instance.Get(gift.ItemIds[^1]) : null;
+    /// <summary>What a host has for the way home: what is new, or else what they give today. Both are "" for who has had it.</summary>
+    static (string Picture, string Words) GiftOf(string host)
+    {
+        if (TableRewardGroupUtility.Instance.Get(Hosts.NewsOf(host)?.present ?? Hosts.TreatOf(host)) is not { } gift || ItemBaseUtility.Instance.Get(gift.ItemIds[^1]) is not { } item) return ("", "");
+        return (item.icon, gift.ItemCounts[^1] is "1" ? item.name : $"{gift.ItemCounts[^1]} {item.name.ToLowerInvariant()}");
+    }
 
     /// <summary>The player walks around in their own home.</summary>
     bool IsFree => CurrentState == HomeState.Normal && !isOtherHome;
@@ -60,9 +63,8 @@ public sealed partial class HomeService
         {
             if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } next) break;
             host = next;
-            var isOther = host.Name != refused && host.Name != Hosts.Last;
-            if (wanted is null ? isOther && (Hosts.CanGive(host.Name) || !Hosts.CanGive("")) : host.Name == wanted) return host;
-            if (isOther) other ??= host;   // in case only those have something for the player who were just asked
+            if (host.Name == wanted) return host;
+            if (host.Name != refused && host.Name != Hosts.Last) other ??= host;
         }
         return other ?? host;
     }

@@ -238,7 +238,7 @@ public sealed partial class HomeService
         host.HidePopup();
         foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
             if (who is not null && !IsWalking(who)) Rejoice(who, 2 * rounds);
-        if (invited.farewell is { Length: > 0 } words) host.ShowPopup(Words(words));
+        host.ShowPopup(Words(invited.farewell, Promise));
         var pieces = HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList();
         for (var i = 0; i < pieces.Count * rounds; i++)
         {
@@ -249,6 +249,9 @@ public sealed partial class HomeService
             yield return Wait.Seconds(between);
         }
     }
+
+    /// <summary>What makes it worth coming back.</summary>
+    string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.tomorrow} {Hosts.PlanOf(freehomeInfo.Name)}";
 
     /// <summary>Who is visited has a word about their guest, and the next time about this and that.</summary>
     void Chat()

@@ -35,9 +35,11 @@ public static class Hosts
         outfit.Data.Add(worn.Select(static cloth => new GameClothData { CId = cloth }));
     }
 
-    /// <summary>Who invites next: whom the player has put off, or else whoever has had something new for the longest time. None when nobody has.</summary>
+    /// <summary>Who invites next: whom the player has put off, or else whoever has had something new for the longest time. When nobody has, it is who still gives something today, and there whom the player has visited least.</summary>
     /// <param name="refused">Who has just been put off, and doesn't ask again at once unless nobody else does.</param>
-    public static string? Next(string refused) => WithNews.OrderBy(host => host == refused).ThenByDescending(static host => host == PutOff).ThenBy(static host => NewsOf(host)!.id).FirstOrDefault();
+    public static string Next(string refused) =>
+        WithNews.OrderBy(host => host == refused).ThenByDescending(static host => host == PutOff).ThenBy(static host => NewsOf(host)!.id).FirstOrDefault()
+        ?? Rows.Select(static row => row.owner).Distinct().OrderBy(static host => host == Last).ThenBy(host => host == refused).ThenByDescending(CanGive).ThenBy(Visits).First();
 
     /// <summary>Whom the player has visited last.</summary>
     public static string Last
@@ -59,11 +61,10 @@ public static class Hosts
     static readonly string[] Generous = ["Hazel", "Iris", "Rowan", "Olive"];   // in the order of the rows after that one
 
     /// <summary>What a host without news gives today: the first one a treat with something that only they have at hand, each of the others a purse; 0 for who has given already.</summary>
-    /// <param name="host">"" for whoever invites next.</param>
     public static int TreatOf(string host) => !IsToday("Treat") ? Treat + 1 + Array.IndexOf(Generous, host) : CanGive(host) ? Purse : 0;
 
-    /// <summary>Whether a visit there, or for "" at anybody's, still brings something today.</summary>
-    public static bool CanGive(string host) => host == "" ? Rows.Any(static row => CanGive(row.owner)) : !IsToday("Treat_" + host);
+    /// <summary>Whether a visit there still brings something today.</summary>
+    static bool CanGive(string host) => !IsToday("Treat_" + host);
 
     /// <summary>The player has it.</summary>
     public static void GiveTreat(string host)
@@ -75,14 +76,20 @@ public static class Hosts
 
     static string Today => TimeUtil.Now.ToString("yyyyMMdd");
 
+    /// <summary>How often the player has been there.</summary>
+    static int Visits(string host) => int.TryParse(PlayerNotesExport.Get("Visits_" + host, ""), out var count) ? count : Given(host);
+
     /// <summary>The player comes there once more.</summary>
     /// <returns>How often they have been there before.</returns>
     public static int CountVisit(string host)
     {
-        var before = int.TryParse(PlayerNotesExport.Get("Visits_" + host, ""), out var count) ? count : Given(host);
+        var before = Visits(host);
         PlayerNotesExport.Set("Visits_" + host, (before + 1).ToString());
         return before;
     }
+
+    /// <summary>What there will be to do at the next visit, in the host's words; "" from somebody whom only the server knows.</summary>
+    public static string PlanOf(string host) => Find(host) is null ? "" : Texts.Of(Pastime.Of(host, Visits(host)).Words + "_Plan");
 
     static string Note(string host) => "Present_" + host;
 

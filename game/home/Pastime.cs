@@ -1,5 +1,5 @@
-/// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same, and each has two.</summary>
-/// <param name="Words">The text that tells the guest what to do.</param>
+/// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same, and each has several.</summary>
+/// <param name="Words">The text that tells the guest what to do. Others begin with its key: "_Done" for what comes of it, and "_Plan" for what the host promises and invites to.</param>
 /// <param name="Marks">What takes turns above the things; like all of these, a template in effects/.</param>
 /// <param name="Burst">What flies up from a thing that was touched, and from all at the end.</param>
 /// <param name="Sound">The event that is heard when a mark appears.</param>
@@ -21,28 +21,36 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
 
     static readonly Pastime Stars = new("Home_Sights_Stars", ["home/Glint"], "home/Stars", "Pop");
 
-    /// <summary>Who comes again finds another one, and then the first once more.</summary>
+    /// <summary>Who comes again finds another one, until they begin anew.</summary>
     static readonly Dictionary<string, Pastime[]> OfHosts = new()
     {
         ["Rowan"] =
         [
             new("Home_Sights_Bird", ["home/GlintBird"], "home/Birds", "Bird") { Flight = "home/BirdFlight" },
             new("Home_Sights_Nests", ["home/GlintBird"], "home/Birds", "Bird") { IsShy = true },
+            new("Home_Sights_Forest", ["home/GlintSquirrel", "home/GlintOwl", "home/GlintFrog"], "home/Leaves", "Pop"),
+            new("Home_Sights_Choir", ["home/GlintBird"], "home/Birds", "Pop") { Tune = "Choir" },
         ],
         ["Iris"] =
         [
             new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
-            new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Song", Flight = "home/NoteFlight" },
+            new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Waltz", Flight = "home/NoteFlight" },
+            new("Home_Sights_March", ["home/GlintNote", "home/Glint"], "home/Stars", "Pop") { Tune = "March" },
+            new("Home_Sights_Lullaby", ["home/GlintSnore"], "home/Notes", "Pop") { Tune = "Cradle", IsShy = true },
         ],
         ["Olive"] =
         [
-            new("Home_Sights_Soup", ["home/GlintCarrot", "home/GlintPumpkin", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup_Carrot" },
-            new("Home_Sights_Honey", ["home/GlintPumpkin", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup_Honey" },
+            new("Home_Sights_Soup", ["home/GlintPumpkin", "home/GlintCarrot", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup" },
+            new("Home_Sights_Honey", ["home/GlintHoney"], "home/Steam", "Pop") { Pot = "props/Soup_Honey" },
+            new("Home_Sights_Carrots", ["home/GlintCarrot"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", Flight = "home/CarrotFlight" },
+            new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck"),
         ],
         ["Hazel"] =
         [
             new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
-            new("Home_Sights_Hum", ["home/GlintButterfly", "home/GlintNote"], "home/Butterflies", "Chime") { IsShy = true, Tune = "Song" },
+            new("Home_Sights_Hum", ["home/GlintButterfly", "home/GlintNote"], "home/Butterflies", "Chime") { IsShy = true, Tune = "Cradle" },
+            new("Home_Sights_Bubbles", ["home/GlintBubble"], "home/Bubbles", "Bubbles"),
+            new("Home_Sights_Guests", ["home/GlintMouse", "home/GlintHedgehog", "home/GlintMole"], "home/Hearts", "Pop") { IsShy = true },
         ],
     };
 

@@ -43,7 +43,7 @@ Merge.clicks = {
     ["Sheet/Place"] = function(self)
         local pieces = self:finished()
         self:close()
-        events.raise("FurnitureWanted", pieces)
+        if #pieces > 0 then events.raise("FurnitureWanted", pieces) end     -- else all of it stands there already
     end,
 }
 
@@ -172,15 +172,19 @@ function Merge:isPair()
     return self.item ~= nil and (MergeExport.IsTwin(self.item) or isSecret(self.item) and LuaGamePlayExport.GetItemsCountWithID(self.item) > 1)
 end
 
---- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it.
+--- Whether the bench shows what has been made, and all of that stands at home already.
+function Merge:isAtHome() return not self.item and not self.isUniting and #self:finished() == 0 and #self:works() > 0 end
+
+--- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it.
 function Merge:offer()
     local areKnown, isPair, pieces = MergeExport.HasKnownPairs(), self:isPair(), self.isUniting and {} or self:finished()
     self:show("Sheet/All", areKnown and not isPair)
     self:enable("Sheet/All", areKnown)
     self:show("Sheet/Pair", isPair)
     self:enable("Sheet/Pair", isPair)
-    self:show("Sheet/Place", #pieces > 0 and not areKnown and not isPair)
-    self:text("Sheet/Place/Label", #pieces > 1 and "Merge_Place_All" or "Merge_Place")
+    local isAtHome = self:isAtHome()
+    self:show("Sheet/Place", (#pieces > 0 or isAtHome) and not areKnown and not isPair)
+    self:text("Sheet/Place/Label", isAtHome and "Merge_See" or #pieces > 1 and "Merge_Place_All" or "Merge_Place")
 end
 
 events.on("OnNotifyRefreshBagItems", function()
@@ -195,7 +199,7 @@ function Merge:way(item, finer, free, owned)
         return texts.of(secrets > 1 and "Merge_Secrets" or "Merge_Secret", { count = secrets })
     end
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
-    if owned > 1 then return texts.of("Merge_Twin_Way") end
+    if owned > 1 then return texts.of("Merge_Twin_Way", { name = name }) end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
@@ -236,8 +240,13 @@ function Merge:look(item)
     self:show(recipe .. "Finer/Secret", isHidden)
     self:picture(recipe .. "Finer/" .. (isHidden and "Secret" or "Icon"), LuaGamePlayExport.GetItemIcon(finer))
     self:text("Sheet/Piece/Text", self:way(item, finer, free, owned))
+    local needed = 2
     self:each(recipe .. "Line/Step", line, function(step, thing)
         local isKnown = LuaGamePlayExport.HasHadFurniture(thing)
+        needed = 2 * needed
+        local words = texts.of(isKnown and "Merge_Step" or "Merge_Step_Secret", { count = needed, name = rewards.name(thing, 1) })
+        step:listen("", "OnClick", function() popups.tip(step.id, words) end)
+        step:show("Finest", thing == line[#line])
         step:show("Icon", isKnown)
         step:show("Shadow", not isKnown)
         step:picture(isKnown and "Icon" or "Shadow", LuaGamePlayExport.GetItemIcon(thing))
@@ -294,11 +303,11 @@ function Merge:admire(item, isNew)
 end
 
 --- The next pair comes to the bench. After the last one all that has been made stands there together until it is taken home.
-function Merge:goOn(made)
+function Merge:goOn()
     local pair, twin = nextPair()
     if pair then return self:look(pair) end
     self.item, self.isUniting = nil, false
-    if #self:finished() == 0 then return self:look(twin or made) end
+    if twin and #self:finished() == 0 then return self:look(twin) end
     self:gather()
     self:offer()
 end
@@ -380,7 +389,7 @@ events.on("OnFurnitureMade", function(item, isNew)
         Merge:admire(item, isNew)
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
         SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")
-        Merge.admiring = clock.after(isFeast and ADMIRED or USUAL, function() Merge:goOn(item) end)
+        Merge.admiring = clock.after(isFeast and ADMIRED or USUAL, function() Merge:goOn() end)
     elseif isGreat(item) then
         unseen[#unseen + 1] = rewards.of(item, 1)
         if not best or MergeExport.IsMasterpiece(item) then best = item end

@@ -875,12 +875,17 @@ public class HomeTests : LoginTest
         Until("the camera comes near", () => Camera.Main!.Transform.Position.Y < eye.Y - 1);
     }
 
-    [Fact]
-    public void Who_follows_the_marks_touches_everything_at_each_neighbours()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Who_follows_the_marks_touches_everything_at_each_neighbours_and_each_time(int visits)
     {
         GoHome();
         foreach (var host in (string[])["Hazel", "Iris"])
         {
+            PlayerNotesExport.Set("Visits_" + host, visits.ToString());
             Assert.True(Await(HomeService.Instance.FreeEnterHome()));
             Assert.Equal(host, HomeExport.FreeEnterName());
             HomeExport.ShowNews();
