@@ -3,12 +3,13 @@ using System.Collections;
 // What the player's character does at home by itself.
 public sealed partial class HomeService
 {
-    /// <summary>The player has furnished: their character goes to what they had in hand last and likes it, and so do the fans outside.</summary>
+    /// <summary>The player has furnished: the camera comes close to what they had in hand last, which shows what it can do. Their character goes there and likes it, and so do the fans outside.</summary>
     IEnumerator ShowOff(FurnitureInfo piece)
     {
         const float soon = 0.6f;   // the camera comes back, and the piece lands
         yield return Wait.Seconds(soon);
         if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
+        Marvel(piece, piece.Obj.Transform.Position, Tried);
         if (HomeFan.Admire(piece)) Rejoice(owner, 2);   // whoever has wished for it comes in and has it for themselves
         else yield return LookAt(piece, owner);
     }
