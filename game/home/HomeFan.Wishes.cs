@@ -74,7 +74,7 @@ public sealed partial class HomeFan
         {
             Live(agent, true);
             agent.MoveInClickFloor(beside, "Walk");
-            yield return HomeService.Enjoy(agent, beside, piece);
+            yield return HomeService.Instance.EnjoyInSight(agent, beside, piece);
         }
         var friends = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece.itemId)?.popularity ?? 0;
         Say(Remarks.Next("Home_Told").Replace("{count}", friends.ToString()));

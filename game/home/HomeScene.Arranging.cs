@@ -5,21 +5,25 @@ using tbl;
 // How a crammed room is put in order while the player is out.
 public sealed partial class HomeScene
 {
-    const int Settled = 6;   // a part of the floor: with so much of it taken a room looks furnished, and still airy,
-    const int Many = 17, Some = 14;   // and with the second number of pieces. With more than the first it is crammed, however small they are
+    const int Overfull = 4, Settled = 6;   // parts of the floor: with more than the first taken a room is crammed, with the second it looks furnished, and still airy
+    const int Many = 19, Some = 14;   // the same in pieces, however small they are
+
+    bool isArranging;
 
     /// <summary>A room in which too much stands is arranged anew, before the player sees it: the newest and the finest pieces find the best places, all others wait in the bag. What the player has put somewhere by hand stays there.</summary>
     /// <returns>How many pieces have gone into the bag.</returns>
     public async Task<int> Arrange()
     {
         var loose = Movable.Select(static one => one.Piece).Where(static piece => !HomeService.Record.IsByHand(piece.itemIndex)).ToList();
-        if (IsLocked || !IsTaken(Full) && furnitureInfos.Values.Count(IsOnFloor) <= Many || loose.Count == 0) return 0;
+        if (IsLocked || !IsTaken(Overfull) && furnitureInfos.Values.Count(IsOnFloor) <= Many || loose.Count == 0) return 0;
         var staying = Latest.Concat(loose.Where(IsNeeded)).Intersect(loose).Concat(loose.OrderByDescending(static piece => RowOf(piece.itemId)!.popularity)).Distinct().Except(Doubles).ToList();
         foreach (var piece in loose) furnitureInfos.Remove(piece.itemIndex);
         MarkGridData();
         var (free, places) = (gridData.Length / Settled - gridData.AsSpan().Count(1), Some - furnitureInfos.Values.Count(IsOnFloor));
         var chosen = staying.Take(places).TakeWhile(piece => (free -= piece.Size.X * piece.Size.Y) >= 0).OrderByDescending(static piece => piece.Size.X * piece.Size.Y).ToList();
+        isArranging = true;
         var moved = chosen.Where(Settle).ToList();
+        isArranging = false;
         var leaving = loose.Except(moved).ToList();
         return await Tell(moved, leaving) ? leaving.Count : 0;
     }

@@ -9,7 +9,12 @@ public sealed partial class HomeService
         const float soon = 0.6f, presents = 0.9f;   // seconds: the camera comes back, and the piece lands; and people come with what they bring for it
         yield return Wait.Seconds(soon);
         if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
-        var isWished = HomeFan.Admire(piece);
+        if (HomeFan.Admire(piece))
+        {
+            Rejoice(owner, 2);   // whoever has wished for it comes in and has it for themselves
+            yield break;
+        }
+
         do
         {
             while (AgentService.Instance.IsQuiet) yield return null;   // people bring a present for it, which hides the room
@@ -18,8 +23,7 @@ public sealed partial class HomeService
             yield return Wait.Seconds(presents);
         }
         while (AgentService.Instance.IsQuiet);
-        if (isWished) Rejoice(owner, 2);   // whoever has wished for it comes in and has it for themselves
-        else yield return LookAt(piece, owner);
+        yield return LookAt(piece, owner);
     }
 
     /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>

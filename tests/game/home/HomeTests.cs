@@ -393,7 +393,7 @@ public class HomeTests : LoginTest
         Pass(1);
         for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, (i % 8 * 3, i / 8 * 3), 0)));
         Select(first);
-        Drag(0, 4);
+        Drag(0, 7);
         Assert.True(Await(Home.ConfirmChanges()));
         var moved = Home.GetFurnitureInfos()[first].Footprint;
 
