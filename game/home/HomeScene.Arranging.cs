@@ -1,6 +1,5 @@
 using Pb;
 using Protocol;
-using tbl;
 
 // How a crammed room is put in order while the player is out.
 public sealed partial class HomeScene
@@ -15,12 +14,12 @@ public sealed partial class HomeScene
     public async Task<int> Arrange()
     {
         var loose = Movable.Select(static one => one.Piece).Where(static piece => !HomeService.Record.IsByHand(piece.itemIndex)).ToList();
-        if (IsLocked || !IsTaken(Overfull) && furnitureInfos.Values.Count(IsOnFloor) <= Many || loose.Count == 0) return 0;
+        if (IsLocked || !IsTaken(Overfull) && furnitureInfos.Values.Count(IsOnFloor) <= Many || loose.Count <= Newest) return 0;
         var staying = Latest.Concat(loose.Where(IsNeeded)).Intersect(loose).Concat(loose.OrderByDescending(static piece => RowOf(piece.itemId)!.popularity)).Distinct().Except(Doubles).ToList();
         foreach (var piece in loose) furnitureInfos.Remove(piece.itemIndex);
         MarkGridData();
         var (free, places) = (gridData.Length / Settled - gridData.AsSpan().Count(1), Some - furnitureInfos.Values.Count(IsOnFloor));
-        var chosen = staying.Take(places).TakeWhile(piece => (free -= piece.Size.X * piece.Size.Y) >= 0).OrderByDescending(static piece => piece.Size.X * piece.Size.Y).ToList();
+        var chosen = staying.Where((piece, turn) => (free -= piece.Size.X * piece.Size.Y) >= 0 && turn < places || turn < Newest).OrderByDescending(static piece => piece.Size.X * piece.Size.Y).ToList();
         isArranging = true;
         var moved = chosen.Where(Settle).ToList();
         isArranging = false;
