@@ -75,12 +75,13 @@ public static class HomeExport
     /// <inheritdoc cref="HomeScene.Refill"/>
     public static void Refill() => _ = HomeScene.Instance?.Refill();
 
-    /// <summary>Where in the interface a piece is seen: x, y and z, and whether the selected one "CanPlace" where it is.</summary>
+    /// <summary>Where in the interface a piece is seen: x, y and z, which "item" it is, and whether the selected one "CanPlace" where it is.</summary>
     public static void GetFurnitureInfoWorldPos(SceneObject? obj, LuaTable posTable)
     {
         if (!obj.Alive()) return;
         var place = TaskObjectService.ConvertWorldPosFromIsoToUI(obj.Transform.Position with { Y = 0 });
-        (posTable["x"], posTable["y"], posTable["z"], posTable["CanPlace"]) = (place.X, place.Y, place.Z, HomeScene.Instance?.CanPlace is true);
+        (posTable["x"], posTable["y"], posTable["z"]) = (place.X, place.Y, place.Z);
+        (posTable["item"], posTable["CanPlace"]) = (HomeScene.Instance?.GetFurnitureInfo(obj)?.itemId ?? 0, HomeScene.Instance?.CanPlace is true);
     }
 
     /// <summary>Asks the player whether they want to visit somebody who invites them. A yes comes as "OpenEnterFree".</summary>
@@ -110,6 +111,9 @@ public static class HomeExport
 
     /// <inheritdoc cref="HomeFan.Wish"/>
     public static void Wish(int item) => HomeFan.Wish(item);
+
+    /// <inheritdoc cref="HomeFan.IsMissed"/>
+    public static bool IsMissed(int item) => HomeFan.IsMissed(item);
 
     /// <summary>How much waits at home: new kinds of furniture, and people with something new.</summary>
     public static int CountNews() => HomeService.CountNewFurniture + Hosts.WithNews.Distinct().Count();

@@ -1,11 +1,22 @@
 using System.Collections;
 using System.Numerics;
+using Engine.Drawing;
 using tbl;
 
 // What they would like to see. When it stands in the home they come in for it.
 public sealed partial class HomeFan
 {
     bool IsInside => visit is { IsDone: false };
+
+    /// <summary>Nothing that looks like an item is to be seen: neither in the home nor beside those outside.</summary>
+    public static bool IsMissed(int item) => HomeScene.Instance is { } home && !home.HasLike(item) && !Waiting.Exists(fan => fan.HasBrought(HomeScene.MeshesOf(item)));
+
+    bool HasBrought(List<Mesh?> meshes)
+    {
+        foreach (var part in Transform.Children)
+            if (part != Guest.Transform && part.Object.GetAllBelow<MeshRenderer>().Exists(brought => meshes.Contains(brought.Mesh))) return true;
+        return false;
+    }
 
     /// <summary>Somebody outside asks for a piece that waits in the player's bag, the same one each time. Nobody comes through the wall on the right.</summary>
     public static void Wish(int item)
@@ -63,7 +74,7 @@ public sealed partial class HomeFan
         {
             Live(agent, true);
             agent.MoveInClickFloor(beside, "Walk");
-            yield return HomeService.Enjoy(agent, beside, piece);
+            yield return HomeService.Instance.EnjoyInSight(agent, beside, piece);
         }
         var friends = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece.itemId)?.popularity ?? 0;
         Say(Remarks.Next("Home_Told").Replace("{count}", friends.ToString()));

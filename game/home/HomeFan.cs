@@ -50,7 +50,7 @@ public sealed partial class HomeFan : Component
     {
         var areWelcome = AreWelcome;
         if (areWelcome && IsInside) return;
-        var comes = areWelcome && Since <= Greeted && Greeted < Until;
+        var comes = areWelcome && Since <= Greeted && Greeted < Until && !IsTaken;
         if (comes != isThere || !areWelcome && away > 0)
         {
             if (isPlaced && areWelcome) SetOut(comes);
@@ -58,6 +58,17 @@ public sealed partial class HomeFan : Component
         }
         isPlaced = areWelcome;
         if (away > 0) Walk();
+    }
+
+    /// <summary>Who has had this place before has their wish just now, and goes when they have seen it.</summary>
+    bool IsTaken
+    {
+        get
+        {
+            foreach (var other in Transform.Parent!.Children)
+                if (other.Object.Get<HomeFan>() is { IsInside: true }) return true;
+            return false;
+        }
     }
 
     void Place(bool comes)

@@ -25,6 +25,7 @@ public sealed partial class HomeScene
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
+        if (isAccepted) HomeService.Record.PutByHand(piece.itemIndex);
         EndEdit();
         if (isAccepted) StepIntoSight();
         return isAccepted;
@@ -160,6 +161,7 @@ public sealed partial class HomeScene
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
         if (furnitureInfos.GetValueOrDefault(itemIndex) != piece) return true;   // another home is shown by now
 
+        LuaService.Instance.FireEvent("PiecePacked", piece.Obj);
         PlayEffect(Sparkles, piece.Obj.Transform.Position);
         Sound("Furniture_Pack");
         CancelIf(piece);

@@ -5,8 +5,9 @@ public sealed partial class HomeScene
 {
     const int Air = 3, Company = 1;   // cells between groups, and within one
     const int Several = 3;   // pieces that make a group: more would be a row
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 2, OffWall = 0.35f, Together = 4, InLine = 12;   // what speaks against a place, and for one
-    const float Crammed = 10;   // with so much against it a place is none for a tidy home
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 2, OffWall = 0.35f, Together = 4, InLine = 12, Spread = 6;   // what speaks against a place, and for one
+    const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
+    const float Crammed = 14;   // with so much against it a place is none for a tidy home
     const string Seat = "Sit", Bed = "Sleep";   // what people do with them
 
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
@@ -22,7 +23,7 @@ public sealed partial class HomeScene
     {
         var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
-        var (neighbours, aisle) = (standing.ConvertAll(See), Aisle);
+        var (neighbours, aisle, spread) = (standing.ConvertAll(See), Aisle, isArranging || IsTaken(Sparse) ? Spread : 0);
         return place =>
         {
             var (harm, hasCompany) = (0f, false);
@@ -35,7 +36,7 @@ public sealed partial class HomeScene
                     if (apart == 0) harm += other.IsAlike && place.Y + place.Depth == other.Cells.Y + other.Cells.Depth ? -InLine : Touching;   // only what is alike stands side by side, their backs in line
                 }
                 else if (apart < Air) harm += apart == 0 ? Touching : (Air - apart) * (Air - apart);
-                harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place));
+                harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place)) + spread / (Air + apart);
             }
             if (hasCompany) harm -= Together;
             if (place.Overlaps(aisle)) harm += InAisle;

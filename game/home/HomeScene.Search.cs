@@ -189,6 +189,12 @@ public sealed partial class HomeScene
         return ((int)MathF.Round(x + way.X + MathF.Sign(way.X)), (int)MathF.Round(y + way.Z + MathF.Sign(way.Z)));
     }
 
+    /// <summary>An item, or what merging makes of it or has made it of, stands in the home.</summary>
+    public bool HasLike(int itemId) => RowOf(itemId) is { } row && furnitureInfos.Values.Any(piece => IsAlike(piece, row));
+
+    public static List<Mesh?> MeshesOf(int itemId) =>
+        RowOf(itemId) is { } row && Templates.Load<SceneObject>(row.furnitureAddress) is { } thing ? thing.GetAllBelow<MeshRenderer>().ConvertAll(static part => part.Mesh) : [];
+
     /// <summary>Whether merging leads from one to the other.</summary>
     static bool IsAlike(FurnitureInfo piece, FreeBuildFurniture kind) => RowOf(piece.itemId) is { } row && (LeadsTo(row, kind) || LeadsTo(kind, row));
 

@@ -3,14 +3,27 @@ using System.Collections;
 // What the player's character does at home by itself.
 public sealed partial class HomeService
 {
-    /// <summary>The player has furnished: their character goes to what they had in hand last and likes it, and so do the fans outside.</summary>
+    /// <summary>The player has furnished: the camera comes close to what they had in hand last, which shows what it can do. Their character goes there and likes it, and so do the fans outside.</summary>
     IEnumerator ShowOff(FurnitureInfo piece)
     {
-        const float soon = 0.6f;   // the camera comes back, and the piece lands
+        const float soon = 0.6f, presents = 0.9f;   // seconds: the camera comes back, and the piece lands; and people come with what they bring for it
         yield return Wait.Seconds(soon);
         if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
-        if (HomeFan.Admire(piece)) Rejoice(owner, 2);   // whoever has wished for it comes in and has it for themselves
-        else yield return LookAt(piece, owner);
+        if (HomeFan.Admire(piece))
+        {
+            Rejoice(owner, 2);   // whoever has wished for it comes in and has it for themselves
+            yield break;
+        }
+
+        do
+        {
+            while (AgentService.Instance.IsQuiet) yield return null;   // people bring a present for it, which hides the room
+            if (!IsFree || !piece.Obj.Alive() || !owner.Alive()) yield break;
+            Marvel(piece, piece.Obj.Transform.Position, Tried);
+            yield return Wait.Seconds(presents);
+        }
+        while (AgentService.Instance.IsQuiet);
+        yield return LookAt(piece, owner);
     }
 
     /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>

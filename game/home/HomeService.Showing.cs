@@ -167,6 +167,14 @@ public sealed partial class HomeService
         thing.Stir();
     }
 
+    /// <summary>The same, and the player sees it from nearby.</summary>
+    internal IEnumerator EnjoyInSight(Agent guest, Vector3 place, FurnitureInfo piece)
+    {
+        do yield return null; while (IsWalking(guest));
+        if (IsBeside(guest, place) && piece.Obj.Alive()) Marvel(piece, place, Tried);
+        yield return Enjoy(guest, place, piece);
+    }
+
     /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>
     IEnumerator Admire(FurnitureInfo piece, Agent guest, bool isHeard)
     {

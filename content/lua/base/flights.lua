@@ -8,27 +8,32 @@ local BEND, SPREAD = 0.3, 0.25      -- how far ways go to the side, as a part of
 
 local pools = {}            -- the copies of each element
 
-local function copyOf(element, number)
+--- One that isn't on its way.
+local function freeCopy(element)
     local pool = pools[element] or {}
     pools[element] = pool
-    if not pool[number] then
-        local copy = { id = UIWindowExport.Clone(element) }
-        pool[number] = copy
-        views.listen(copy.id, "OnTweenerFinish", function()
-            UIWindowExport.SetVisible(copy.id, false)
-            copy.landed(number)
-        end)
+    for _, copy in ipairs(pool) do
+        if not copy.flies then return copy end
     end
-    return pool[number]
+    local copy = { id = UIWindowExport.Clone(element) }
+    pool[#pool + 1] = copy
+    views.listen(copy.id, "OnTweenerFinish", function()
+        copy.flies = false
+        UIWindowExport.SetVisible(copy.id, false)
+        copy.landed()
+    end)
+    return copy
 end
 
 --- Sends so many copies from one window to another, and calls the function with the number of each that has landed.
 --- @param picture What they look like now; none if the element always looks the same.
-function flights.send(element, from, to, count, landed, picture)
+--- @param name What its "Name" says; none if it has none.
+function flights.send(element, from, to, count, landed, picture, name)
     for i = 1, count do
-        local copy = copyOf(element, i)
-        copy.landed = landed
+        local copy = freeCopy(element)
+        copy.flies, copy.landed = true, function() landed(i) end
         if picture then views.of(copy.id):picture("", picture) end
+        if name then views.of(copy.id):text("Name", name) end
         UIWindowExport.SetVisible(copy.id, true)
         UITweenBezierExport.SetStart(copy.id, UIWindowExport.GetWorldPosX(from), UIWindowExport.GetWorldPosY(from), UIWindowExport.GetWorldPosZ(from))
         UITweenBezierExport.SetEnd(copy.id, UIWindowExport.GetWorldPosX(to), UIWindowExport.GetWorldPosY(to), UIWindowExport.GetWorldPosZ(to))
@@ -40,7 +45,10 @@ end
 
 --- Ends all flights of the element. None of them lands.
 function flights.stop(element)
-    for _, copy in ipairs(pools[element] or {}) do UIWindowExport.SetVisible(copy.id, false) end
+    for _, copy in ipairs(pools[element] or {}) do
+        copy.flies = false
+        UIWindowExport.SetVisible(copy.id, false)
+    end
 end
 
 return flights

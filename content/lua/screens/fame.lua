@@ -161,11 +161,12 @@ function Fame:gather(number, known, last)
 end
 
 --- What would bring most fans of all that waits in the bag; nil when all of it has stood in the home.
-function Fame.finest()
+--- @param suits Tells of a piece whether it counts; nil for all.
+function Fame.finest(suits)
     local bag, best = {}, nil
     LuaGamePlayExport.GetHomeFurniture(bag)
     for _, thing in ipairs(bag.items) do
-        if thing.bringsFans and (not best or thing.popularity > best.popularity) then best = thing end
+        if thing.bringsFans and (not best or thing.popularity > best.popularity) and (not suits or suits(thing.id)) then best = thing end
     end
     return best
 end

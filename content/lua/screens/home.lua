@@ -3,6 +3,7 @@ local clock = require "clock"
 local dots = require "dots"
 local events = require "events"
 local fame = require "fame"
+local flights = require "flights"
 local layers = require "layers"
 local loading = require "loading"
 local merge = require "merge"
@@ -125,18 +126,21 @@ local function lookAround()
     HomeExport.GreetFans()
 end
 
+--- The finest piece in the bag of whose kind nothing is to be seen.
+local function missed() return fame.finest(HomeExport.IsMissed) end
+
 --- Somebody outside wishes to see what waits in the bag. The picture in their bubble leads to it.
 function Home:hearWish()
     clock.cancel(self.asking)
     if isAway or not self.isOpen then return end
     local isSeen = layers.front("back") == self
-    self.asked = isSeen and fame.finest() or nil
+    self.asked = isSeen and missed() or nil
     if self.asked then HomeExport.Wish(self.asked.id) end
     self.asking = clock.after(isSeen and ASKS_AGAIN or ASKS, function() self:hearWish() end)
 end
 
 events.on("ChatPictureTouched", function()
-    local finest = fame.finest()
+    local finest = missed()
     if Home.isOpen and Home.asked and finest and finest.id == Home.asked.id then Home:furnish({ finest.id }) end       -- else it has been merged meanwhile
 end)
 
@@ -275,6 +279,11 @@ end
 --- Something has given its place to what the player has taken out of the bag.
 events.on("PieceMadeWay", function(piece) popups.toast(texts.of("Home_Made_Way", { thing = rewards.name(piece, 1) })) end)
 
+--- The room was crammed, and has been put in order while the player was out.
+events.on("HomeArranged", function(count)
+    loading.whenGone(function() popups.toast(texts.of("Home_Arranged", { count = count })) end)
+end)
+
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
 
@@ -366,6 +375,16 @@ end
 
 local place = {}
 
+--- Whatever goes into the bag flies there from its place, with its name.
+events.on("PiecePacked", function(piece)
+    if not Furnish.isOpen then return end
+    HomeExport.GetFurnitureInfoWorldPos(piece, place)
+    local from = Furnish:find("Flights/From")
+    UIWindowExport.SetWorldPosX(from, place.x)
+    UIWindowExport.SetWorldPosY(from, place.y)
+    flights.send(Furnish:find("Flights/Piece"), from, Furnish:find("Sheet/Things"), 1, function() end, LuaGamePlayExport.GetItemIcon(place.item), rewards.name(place.item, 1))
+end)
+
 --- The piece can be put down only where it has room.
 function Furnish:watch()
     if not self.piece then return end
@@ -374,6 +393,7 @@ function Furnish:watch()
 end
 
 function Furnish:closed()
+    flights.stop(self:find("Flights/Piece"))
     clock.cancel(self.watching)
     HomeExport.ExitAssembling()
     self.piece = nil

@@ -7,7 +7,7 @@ public sealed partial class NewWorldCameraController
     const float Edge = 0.1f, AboveBag = 0.26f;   // parts of the screen in which a piece is easily overlooked
     const float Rim = 0.02f, Bag = 0.21f;   // parts of the screen that stay free around the whole place, and that the bag covers
     const float Speed = 4;
-    const float Nearer = 0.8f;
+    const float Nearer = 0.92f;
 
     /// <summary>What the first picture shows from wall to wall; empty for a place that is too large to be seen whole.</summary>
     [Authored] public Bounds Whole { get; set; }
