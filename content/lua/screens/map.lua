@@ -16,6 +16,7 @@ local rewards = require "rewards"
 local roadside = require "roadside"
 local scenery = require "scenery"
 local settings = require "settings"
+local tasks = require "tasks"
 local guides = require "guides"
 local landmarkOf = require "landmarks"
 
@@ -23,7 +24,7 @@ local STEP, BEND = scenery.STEP, scenery.BEND
 local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
 local BEYOND = 6            -- steps that the land goes on behind the last level
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
-local APPEARS, PETALS = 10001, 10004      -- in tables/CommonEffectConfig.txt
+local APPEARS, TWINKLES, PETALS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
@@ -33,6 +34,7 @@ local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
 local REMINDS = 1.2         -- seconds until the player hears of a find that waits further on
 local FREE = { tall = 300, wide = 570, top = 190, side = 140 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
+local COVERED = { above = 225, below = 285 }      -- levels so near the window's edges fade: the purse is there, and in tall windows what lies ahead
 local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
 local BEE, BEE_KNOWS = 75, 3        -- how large the bee is, and how much it has to say
 local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee and what glitters
@@ -60,7 +62,6 @@ local Map = panels.screen {
             if not self.seen then return end        -- see fillAhead
             clock.cancel(self.speaking)
             self:fill()
-            self:showTrail()
             if not self:sees(level.next()) then guides.stop(self) end
         end },
         ["Road/Land"] = { OnPointerClick = function(self, _, at) self:tapped(at) end },
@@ -191,7 +192,11 @@ function Map:nextPresent()
     end
 end
 
-local function away(wins) return texts.of(wins == 1 and "Ahead_Win" or "Ahead_Wins", { wins = wins }) end
+--- How far it is to what opens after so many more wins, or what there is to do in the garden for it when the player has the stars.
+local function away(wins)
+    local task = wins < 1 and tasks.next()
+    return task and texts.of("Ahead_Task", { task = task.name }) or texts.of(wins <= 1 and "Ahead_Win" or "Ahead_Wins", { wins = wins })
+end
 
 --- What the player can look forward to, and how far it is: the next present, and the next place on the road.
 function Map:showAhead()
@@ -201,19 +206,35 @@ function Map:showAhead()
         ahead[1] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), at = self.present }
     end
     if not level.areAllWon() then ahead[#ahead + 1] = scenery.ahead(self.land, self.now) end
+    for _, thing in ipairs(ahead) do thing.wins = thing.wins or math.max(1, math.floor(thing.at) - self.now + 1) end
+    table.sort(ahead, function(a, b) return a.wins < b.wins end)
     self:each("Ahead/Thing", ahead, function(view, thing)
-        local wins = math.max(1, thing.wins or math.floor(thing.at) - self.now + 1)
+        local isTask = thing.wins < 1
         view:picture("Picture", thing.picture)
         view:text("Name", thing.name)
-        view:text("Way", away(wins))
-        view:listen("", "OnClick", function() self:glide(thing.shows or thing.at) end)
+        view:text("Way", away(thing.wins))
+        view:glint("", isTask)
+        view:listen("", "OnClick", function()
+            if not isTask then return self:glide(thing) end
+            self:back()
+            tasks:open()
+        end)
     end)
 end
 
 --- The road leads the player to what lies ahead, and from there back.
-function Map:glide(to)
+function Map:glide(thing)
+    local to = thing.shows or thing.at
     local isThere = math.abs(self:positionOf(to) - UIScrollViewExport.GetPositionY(self:find("Road"))) < 0.001
-    self:lead(isThere and self:next() or to)
+    if isThere then return self:lead(self:next()) end
+    self:lead(to, function()
+        local _, _, side = self:free()
+        local seen = thing.ground and scenery.sign(self.land, thing.ground, side) or thing.garden
+        if seen then return clock.after(SOON, function() self:tapped(seen) end) end        -- while the road scrolls nobody speaks
+        local view = self:levelView(to)
+        if view then UIEffectExport.PlayByID(view:find("Gift"), TWINKLES, 0, false, "") end
+        SoundEngineAudioServiceExport.Play("Chime")
+    end)
 end
 
 --- @param there Called when the player sees it; none for nothing.
@@ -268,6 +289,24 @@ end
 function Map:fill()
     self:makeBends()
     while self:fillNext() do end
+    self:fadeLevels()
+    self:showTrail()
+end
+
+--- No number is seen behind what covers the land.
+function Map:fadeLevels()
+    local bottom, top = self:reach()
+    bottom, top = bottom + (panels.areWide() and 0 or COVERED.below), top - COVERED.above
+    for _, bend in ipairs(self.bends) do
+        for i, view in ipairs(bend.levels) do
+            local height = (bend.number * BEND + i - 0.5) * STEP
+            local isFree = height > bottom and height < top
+            if isFree ~= view.isFree then
+                view.isFree = isFree
+                UITweenAlphaExport.Play(view.id, isFree, false)
+            end
+        end
+    end
 end
 
 --- Does that with the next bend that shows something else; false when there is none.
@@ -289,16 +328,21 @@ end
 
 function Map:fillBend(bend)
     local number, land, side = bend.number, self.land, self.side
-    local clean = level.areAllWon() and land.ends or self.now
     for _, part in ipairs { bend, bend.knolls, bend.lawn, bend.lights } do UIWindowExport.SetAnchoredPosition(part.id, 0, number * BEND * STEP) end
     UIImageExport.SetFillAmount(bend:find("Land/Wild"), ((land.ends - number * BEND) * 2 + 2) / POINTS)
-    UIImageExport.SetFillAmount(bend:find("Land/Way"), ((clean - number * BEND) * 2 + 2) / POINTS)
+    self:showWay(bend)
     scenery.raise(bend.knolls.id, number, land, side)
     scenery.lay(bend.lawn:find("Things"), number, land, side)
-    scenery.edge(bend:find("Land/Edges"), number, land, clean)
     scenery.plant(bend:find("Land/Things"), number, land, side)
     self:showGarden(bend)
     for i, view in ipairs(bend.levels) do self:showLevel(view, number * BEND + i - 1) end
+end
+
+--- The road is clean as far as the player has come, with flowers beside it.
+function Map:showWay(bend)
+    local clean = self.clean or level.areAllWon() and self.land.ends or self.now
+    UIImageExport.SetFillAmount(bend:find("Land/Way"), ((clean - bend.number * BEND) * 2 + 2) / POINTS)
+    scenery.edge(bend:find("Land/Edges"), bend.number, self.land, clean)
 end
 
 --- What is seen there answers, with its sound, and places say something of themselves.
@@ -382,7 +426,7 @@ function Map:showGarden(bend)
     bend:show("Place/Clouds", not isOpen)
     bend.isCovered = not isOpen
     UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - PLATE)
-    bend.lights:text("Plate/Name", isOpen and garden.point.name or isEnd and "?" or away(math.max(1, TaskExport.GetStarsMissing(tonumber(garden.point.taskId)))))
+    bend.lights:text("Plate/Name", isOpen and garden.point.name or isEnd and "?" or away(TaskExport.GetStarsMissing(tonumber(garden.point.taskId))))
     bend.lights:show("Plate/Rest", isEnd and isOpen)
     bend.lights:text("Plate/Rest/Words", "Road_Party")
 end
@@ -396,11 +440,12 @@ function Map:showLevel(view, number)
     local x, height = scenery.road(number)
     UIWindowExport.SetAnchoredPosition(view.id, x, height)
     local id, now = GameLevelExport.GetIDByIndex(number), self.now
+    local isNext = number == now and not self.clean         -- else the bee is still on its way there
     view:text("Look/Number", GameLevelExport.GetMapNameByID(id))
-    view:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
-    view:show("Look/Lock", number > now)
+    view:picture("Look", number < now and "node_done" or isNext and "node_now" or "node_locked")
+    view:show("Look/Lock", number >= now and not isNext)
     UITweenScaleExport.PlayEx(view:find("Look"), true, true)           -- from its own size on
-    UITweenScaleExport.SetEnabled(view:find("Look"), number == now)    -- only the level that comes next pulses
+    UITweenScaleExport.SetEnabled(view:find("Look"), isNext)           -- only the level that comes next pulses
     local difficulty = level.info(number).Diff
     view:show("Thorns", difficulty > 0)
     if difficulty > 0 then view:picture("Thorns", "map/thorns_" .. difficulty) end
@@ -461,13 +506,40 @@ function Map:lookAt(number)
     if from < number then
         local x, height = besides(number)
         UITweenPositionExport.SetTo(bee, x, height, 0)
+        self.clean = from
+        self:renew(from, number)
         loading.whenUncovered(function()
             UITweenPositionExport.PlayFromCurrentValue(bee, true, true)
-            clock.after(FLIGHT, function() self:greet(number) end)
+            self:clear(from, number)
         end)
     end
     self.waitedAt = number
     self:center(number)
+end
+
+--- Lets the bends between two levels show what is different there.
+function Map:renew(from, to)
+    for _, bend in ipairs(self.bends) do
+        if bend.number and bend.number * BEND <= to and (bend.number + 1) * BEND >= from then bend.number = nil end
+    end
+end
+
+--- Behind the bee the overgrown way becomes a road, and flowers open beside it.
+function Map:clear(from, to)
+    if not self.isOpen then return end
+    local began = clock.now
+    clock.cancel(self.clearing)
+    self.clearing = clock.every(0, function()
+        local share = math.min(1, (clock.now - began) / FLIGHT)
+        self.clean = from + (to - from) * share * share * (3 - 2 * share)
+        for _, bend in ipairs(self.bends) do
+            if (bend.number + 1) * BEND >= from and bend.number * BEND <= to then self:showWay(bend) end
+        end
+        if share < 1 then return end
+        clock.cancel(self.clearing)
+        self.clean = nil
+        self:greet(to)
+    end)
 end
 
 --- The last ground where somebody has welcomed the player.
@@ -483,6 +555,7 @@ end
 function Map:greet(number)
     local view = self.isOpen and self:levelView(number)
     if not view then return end
+    self:showLevel(view, number)
     UIEffectExport.PlayByID(view.id, APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Unlock")
     local ground = scenery.groundOf(self.land, number)
@@ -503,6 +576,9 @@ function Map:closed()
     clock.cancel(self.speaking)
     clock.cancel(self.leaving)
     clock.cancel(self.flying)
+    clock.cancel(self.clearing)
+    if self.clean then self:renew(self.clean, self.now) end
+    self.clean = nil
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
     self.handing = nil
@@ -527,6 +603,8 @@ function Map:chosen(number)
     guides.done(self)
     start:open(number)
 end
+
+events.on("RoadWanted", function() Map:come() end)
 
 places.entered(function(place)
     if place ~= "Garden" then Map:close() end
