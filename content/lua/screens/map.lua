@@ -25,7 +25,7 @@ local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its end
 local BEYOND = 6            -- steps that the land goes on behind the last level
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
 local APPEARS, TWINKLES, PETALS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
-local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
+local FLIGHT = 1.4          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
 local GLIDE = 0.9           -- seconds from where the player is to what lies ahead, and back
@@ -40,10 +40,10 @@ local BEE, BEE_KNOWS = 75, 3        -- how large the bee is, and how much it has
 local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee and what glitters
 local PLATE = 175           -- from the middle of a garden down to its name
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
-local PROMISED = 10         -- levels ahead whose presents are seen as they are; farther away there are signs
-local NEXT, SOONER, SIGN = { 1.6, 158 }, { 1.3, 144 }, { 1, 124 }      -- how large the next present is and how far from its level, those after it, and signs
+local PROMISED = 10         -- levels ahead that show which pieces are new on their boards
+local NEXT, LATER = { 1.6, 158 }, { 1.3, 144 }       -- how large the next present is and how far from its level, and those after it
 local PLAIN = 50006         -- up to this row of tables/CollectItemBase.txt pieces are on every board
-local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
+local PRECIOUS = { [6] = true, [7] = true, [8] = true }     -- the types of items that wait beside a level: chests, furniture and clothes
 
 local Map = panels.screen {
     name = "Map",
@@ -168,7 +168,7 @@ function Map:opened()
     self.present = present
     for _, bend in ipairs(self.bends) do
         local first = (bend.number or -BEND) * BEND
-        -- Only from one of the two levels to the last present that is seen as it is does the road look different now.
+        -- Only from one of the two levels to the last one that shows more does the road look different now.
         if now ~= before and first <= changed and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
@@ -450,13 +450,12 @@ function Map:showLevel(view, number)
     view:show("Thorns", difficulty > 0)
     if difficulty > 0 then view:picture("Thorns", "map/thorns_" .. difficulty) end
     view.gift, view.giftType = level.bestGift(id)
-    local sign = number >= now and PRECIOUS[view.giftType]
-    view:show("Gift", sign and true or false)
+    local isPrecious = number >= now and PRECIOUS[view.giftType] == true
+    view:show("Gift", isPrecious)
     local outwards = x > 0 and 1 or -1         -- the bee waits there
-    if sign then
-        local isNear = number < self.now + PROMISED
-        view:picture("Gift/Icon", (isNear or number == self.present) and LuaGamePlayExport.GetItemPicture(view.gift.item_id) or sign)
-        local size, away = table.unpack(number == self.present and NEXT or isNear and SOONER or SIGN)
+    if isPrecious then
+        view:picture("Gift/Icon", LuaGamePlayExport.GetItemPicture(view.gift.item_id))
+        local size, away = table.unpack(number == self.present and NEXT or LATER)
         UIWindowExport.SetLocalScale(view:find("Gift"), size, size, 1)
         UIWindowExport.SetAnchoredPosition(view:find("Gift"), -outwards * away, 44)
     end
@@ -464,7 +463,7 @@ function Map:showLevel(view, number)
     view:show("Piece", piece and true or false)
     if piece then
         view:picture("Piece/Icon", piece)
-        UIWindowExport.SetAnchoredPosition(view:find("Piece"), outwards * SOONER[2], 20)
+        UIWindowExport.SetAnchoredPosition(view:find("Piece"), outwards * LATER[2], 20)
     end
 end
 
