@@ -176,6 +176,7 @@ function Map:opened()
     self.seen = now
     self:fill()
     self:showAhead()
+    self:bringFind()
     self:showFind()
     self:keepStill()
     if not finds.isBegun() then return end
@@ -237,7 +238,7 @@ function Map:glide(thing)
     end)
 end
 
---- @param there Called when the player sees it; none for nothing.
+--- @param there Called when the player sees it, even if that is after a dialog; none for nothing.
 function Map:lead(to, there)
     clock.cancel(self.gliding)
     local road, began = self:find("Road"), clock.now
@@ -246,9 +247,9 @@ function Map:lead(to, there)
         local share = math.min(1, (clock.now - began) / GLIDE)
         UIScrollViewExport.SetPosition(road, 0, from + (goal - from) * share * share * (3 - 2 * share))
         self:fill()
-        if share < 1 then return end
+        if share < 1 or there and layers.front("back") ~= self then return end
         clock.cancel(self.gliding)
-        if there and layers.front("back") == self then there() end
+        if there then there() end
     end)
 end
 
@@ -505,8 +506,7 @@ function Map:lookAt(number)
     if from < number then
         local x, height = besides(number)
         UITweenPositionExport.SetTo(bee, x, height, 0)
-        self.clean = from
-        self:renew(from, number)
+        self:awaitBee(from, number)
         loading.whenUncovered(function()
             UITweenPositionExport.PlayFromCurrentValue(bee, true, true)
             self:clear(from, number)
@@ -516,11 +516,19 @@ function Map:lookAt(number)
     self:center(number)
 end
 
---- Lets the bends between two levels show what is different there.
-function Map:renew(from, to)
+--- Shows again how far the way between two levels is clean.
+function Map:showWays(from, to)
     for _, bend in ipairs(self.bends) do
-        if bend.number and bend.number * BEND <= to and (bend.number + 1) * BEND >= from then bend.number = nil end
+        if bend.number and bend.number * BEND <= to and (bend.number + 1) * BEND >= from then self:showWay(bend) end
     end
+end
+
+--- A level is still closed, and the way to it overgrown, as long as the bee is at another one; nil when it has come.
+function Map:awaitBee(from, number)
+    self.clean = from
+    self:showWays(from or 0, number)
+    local view = self:levelView(number)
+    if view then self:showLevel(view, number) end
 end
 
 --- Behind the bee the overgrown way becomes a road, and flowers open beside it.
@@ -531,12 +539,10 @@ function Map:clear(from, to)
     self.clearing = clock.every(0, function()
         local share = math.min(1, (clock.now - began) / FLIGHT)
         self.clean = from + (to - from) * share * share * (3 - 2 * share)
-        for _, bend in ipairs(self.bends) do
-            if (bend.number + 1) * BEND >= from and bend.number * BEND <= to then self:showWay(bend) end
-        end
+        self:showWays(from, to)
         if share < 1 then return end
         clock.cancel(self.clearing)
-        self.clean = nil
+        self:awaitBee(nil, to)
         self:greet(to)
     end)
 end
@@ -554,7 +560,6 @@ end
 function Map:greet(number)
     local view = self.isOpen and self:levelView(number)
     if not view then return end
-    self:showLevel(view, number)
     UIEffectExport.PlayByID(view.id, APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Unlock")
     local ground = scenery.groundOf(self.land, number)
@@ -576,8 +581,7 @@ function Map:closed()
     clock.cancel(self.leaving)
     clock.cancel(self.flying)
     clock.cancel(self.clearing)
-    if self.clean then self:renew(self.clean, self.now) end
-    self.clean = nil
+    if self.clean then self:awaitBee(nil, self.now) end
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
     self.handing = nil

@@ -19,10 +19,14 @@ local ASIDE, BEFORE, LAMP = 220, 160, 130   -- how far to the side and before it
 --- What the panel "Map" can do with them.
 local roadside = {}
 
---- Today's find glitters where it is. When it is passed on, it flies there.
-function roadside:showFind(flies)
+--- Today's find begins in view of who comes.
+function roadside:bringFind()
     local bottom, top, side = self:free()
     finds.bring(self.land, bottom, top - SIGN, side)
+end
+
+--- Today's find glitters where it is. When it is passed on, it flies there.
+function roadside:showFind(flies)
     local find, home = self:find("Road/Land/Find"), finds.place()
     self.trail = home
     self:show("Road/Land/Find", home ~= nil)
