@@ -24,11 +24,12 @@ local STEP, BEND = scenery.STEP, scenery.BEND
 local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
 local BEYOND = 6            -- steps that the land goes on behind the last level
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
-local APPEARS, TWINKLES, PETALS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
+local APPEARS, PETALS = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.4          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
 local GLIDE = 0.9           -- seconds from where the player is to what lies ahead, and back
+local NEARLY = 0.001        -- of the whole road: nobody sees such a distance
 local STIRS = 4.5           -- seconds until something beside the road moves by itself again
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
@@ -223,17 +224,22 @@ function Map:showAhead()
     end)
 end
 
+--- Whether the road has led the player to a level, or to what is between two.
+function Map:isAt(number) return math.abs(self:positionOf(number) - UIScrollViewExport.GetPositionY(self:find("Road"))) < NEARLY end
+
 --- The road leads the player to what lies ahead, and from there back.
 function Map:glide(thing)
     local to = thing.shows or thing.at
-    local isThere = math.abs(self:positionOf(to) - UIScrollViewExport.GetPositionY(self:find("Road"))) < 0.001
-    if isThere then return self:lead(self:next()) end
+    if self:isAt(to) and not self:isAt(self:next()) then return self:lead(self:next()) end
     self:lead(to, function()
         local _, _, side = self:free()
         local seen = thing.ground and scenery.sign(self.land, thing.ground, side) or thing.garden
-        if seen then return clock.after(SOON, function() self:tapped(seen) end) end        -- while the road scrolls nobody speaks
+        if seen then
+            self.gliding = clock.after(SOON, function() self:tapped(seen) end)      -- while the road scrolls nobody speaks
+            return
+        end
         local view = self:levelView(to)
-        if view then UIEffectExport.PlayByID(view:find("Gift"), TWINKLES, 0, false, "") end
+        if view then UIEffectExport.PlayByID(view:find("Gift"), APPEARS, 0, false, "") end
         SoundEngineAudioServiceExport.Play("Chime")
     end)
 end
@@ -242,9 +248,9 @@ end
 function Map:lead(to, there)
     clock.cancel(self.gliding)
     local road, began = self:find("Road"), clock.now
-    local from, goal = UIScrollViewExport.GetPositionY(road), self:positionOf(to)
+    local from, goal, seconds = UIScrollViewExport.GetPositionY(road), self:positionOf(to), self:isAt(to) and SOON or GLIDE
     self.gliding = clock.every(0, function()
-        local share = math.min(1, (clock.now - began) / GLIDE)
+        local share = math.min(1, (clock.now - began) / seconds)
         UIScrollViewExport.SetPosition(road, 0, from + (goal - from) * share * share * (3 - 2 * share))
         self:fill()
         if share < 1 or there and layers.front("back") ~= self then return end
