@@ -349,6 +349,9 @@ end
 function Map:showWay(bend)
     local clean = self.clean or level.areAllWon() and self.land.ends or self.now
     UIImageExport.SetFillAmount(bend:find("Land/Way"), ((clean - bend.number * BEND) * 2 + 2) / POINTS)
+    local open = math.ceil((clean + 0.1) * 5)       -- another number with each flower that opens: see scenery.edge
+    if open == bend.open and bend.number == bend.edged then return end
+    bend.open, bend.edged = open, bend.number
     scenery.edge(bend:find("Land/Edges"), bend.number, self.land, clean)
 end
 
