@@ -211,10 +211,10 @@ function Map:showAhead()
     for _, thing in ipairs(ahead) do thing.wins = thing.wins or math.max(1, math.floor(thing.at) - self.now + 1) end
     table.sort(ahead, function(a, b) return a.wins < b.wins end)
     self:each("Ahead/Thing", ahead, function(view, thing)
-        local isTask = thing.wins < 1
+        local isTask = thing.wins < 1 and tasks.next() ~= nil
         view:picture("Picture", thing.picture)
-        view:text("Name", thing.name)
-        view:text("Way", away(thing.wins))
+        view:text("Name", isTask and away(thing.wins) or thing.name)
+        view:text("Way", isTask and "Ahead_Stars" or away(thing.wins))
         view:glint("", isTask)
         view:listen("", "OnClick", function()
             if not isTask then return self:glide(thing) end
