@@ -12,7 +12,7 @@ local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local TRAIL = "Road_Trail"  -- another one: a day, who still get it then, and where they live
 local STOPS = 3             -- who have it, one after the other
-local REACH = 170           -- so far beside its middle a finger still means it
+local REACH, OVER = 190, 70 -- so far from the point over its place a finger still means it, or the sign above
 
 local finds = {}
 local told                  -- the trail of which the player was reminded last
@@ -63,7 +63,7 @@ function finds.place() return stops()[1] end
 --- The same if a point of the land is meant by a finger there.
 function finds.at(point)
     local home = finds.place()
-    if home and (point.x - home.x) ^ 2 + (point.y - home.y) ^ 2 < REACH ^ 2 then return home end
+    if home and (point.x - home.x) ^ 2 + (point.y - home.y - OVER) ^ 2 < REACH ^ 2 then return home end
 end
 
 --- What they say who have it, and whether they hand it over. Otherwise the next ones have it now.
@@ -105,8 +105,9 @@ local function give(ground, title, taken)
 end
 
 --- Gives the player what the day brings.
-function finds.take()
-    give(nil, "Road_Find_Title")
+--- @param taken Called when they have seen it.
+function finds.take(taken)
+    give(nil, "Road_Find_Title", taken)
     PlayerNotesExport.Set(FOUND, clock.today())
     events.raise("RoadFound")
 end

@@ -16,6 +16,7 @@ local rewards = require "rewards"
 local roadside = require "roadside"
 local scenery = require "scenery"
 local settings = require "settings"
+local tasks = require "tasks"
 local guides = require "guides"
 local landmarkOf = require "landmarks"
 
@@ -24,24 +25,26 @@ local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its end
 local BEYOND = 6            -- steps that the land goes on behind the last level
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
 local APPEARS, PETALS = 10001, 10004      -- in tables/CommonEffectConfig.txt
-local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
+local FLIGHT = 1.4          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
 local GLIDE = 0.9           -- seconds from where the player is to what lies ahead, and back
+local NEARLY = 0.001        -- of the whole road: nobody sees such a distance
 local STIRS = 4.5           -- seconds until something beside the road moves by itself again
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
 local REMINDS = 1.2         -- seconds until the player hears of a find that waits further on
 local FREE = { tall = 300, wide = 570, top = 190, side = 140 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
+local COVERED = { above = 225, below = 285 }      -- levels so near the window's edges fade: the purse is there, and in tall windows what lies ahead
 local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
 local BEE, BEE_KNOWS = 75, 3        -- how large the bee is, and how much it has to say
 local BEFORE_BEE = 3        -- orders from the panel to signs that hide the bee and what glitters
 local PLATE = 175           -- from the middle of a garden down to its name
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
-local PROMISED = 10         -- levels ahead whose presents are seen as they are; farther away there are signs
-local NEXT, SOONER, SIGN = { 1.6, 158 }, { 1.3, 144 }, { 1, 124 }      -- how large the next present is and how far from its level, those after it, and signs
+local PROMISED = 10         -- levels ahead that show which pieces are new on their boards
+local NEXT, LATER = { 1.6, 158 }, { 1.3, 144 }       -- how large the next present is and how far from its level, and those after it
 local PLAIN = 50006         -- up to this row of tables/CollectItemBase.txt pieces are on every board
-local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
+local PRECIOUS = { [6] = true, [7] = true, [8] = true }     -- the types of items that wait beside a level: chests, furniture and clothes
 
 local Map = panels.screen {
     name = "Map",
@@ -60,7 +63,6 @@ local Map = panels.screen {
             if not self.seen then return end        -- see fillAhead
             clock.cancel(self.speaking)
             self:fill()
-            self:showTrail()
             if not self:sees(level.next()) then guides.stop(self) end
         end },
         ["Road/Land"] = { OnPointerClick = function(self, _, at) self:tapped(at) end },
@@ -167,7 +169,7 @@ function Map:opened()
     self.present = present
     for _, bend in ipairs(self.bends) do
         local first = (bend.number or -BEND) * BEND
-        -- Only from one of the two levels to the last present that is seen as it is does the road look different now.
+        -- Only from one of the two levels to the last one that shows more does the road look different now.
         if now ~= before and first <= changed and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
@@ -175,6 +177,7 @@ function Map:opened()
     self.seen = now
     self:fill()
     self:showAhead()
+    self:bringFind()
     self:showFind()
     self:keepStill()
     if not finds.isBegun() then return end
@@ -191,7 +194,11 @@ function Map:nextPresent()
     end
 end
 
-local function away(wins) return texts.of(wins == 1 and "Ahead_Win" or "Ahead_Wins", { wins = wins }) end
+--- How far it is to what opens after so many more wins, or what there is to do in the garden for it when the player has the stars.
+local function away(wins)
+    local task = wins < 1 and tasks.next()
+    return task and texts.of("Ahead_Task", { task = task.name }) or texts.of(wins <= 1 and "Ahead_Win" or "Ahead_Wins", { wins = wins })
+end
 
 --- What the player can look forward to, and how far it is: the next present, and the next place on the road.
 function Map:showAhead()
@@ -201,33 +208,54 @@ function Map:showAhead()
         ahead[1] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), at = self.present }
     end
     if not level.areAllWon() then ahead[#ahead + 1] = scenery.ahead(self.land, self.now) end
+    for _, thing in ipairs(ahead) do thing.wins = thing.wins or math.max(1, math.floor(thing.at) - self.now + 1) end
+    table.sort(ahead, function(a, b) return a.wins < b.wins end)
     self:each("Ahead/Thing", ahead, function(view, thing)
-        local wins = math.max(1, thing.wins or math.floor(thing.at) - self.now + 1)
+        local isTask = thing.wins < 1 and tasks.next() ~= nil
         view:picture("Picture", thing.picture)
-        view:text("Name", thing.name)
-        view:text("Way", away(wins))
-        view:listen("", "OnClick", function() self:glide(thing.shows or thing.at) end)
+        view:text("Name", isTask and away(thing.wins) or thing.name)
+        view:text("Way", isTask and "Ahead_Stars" or away(thing.wins))
+        view:glint("", isTask)
+        view:listen("", "OnClick", function()
+            if not isTask then return self:glide(thing) end
+            self:back()
+            tasks:open()
+        end)
     end)
 end
 
+--- Whether the road has led the player to a level, or to what is between two.
+function Map:isAt(number) return math.abs(self:positionOf(number) - UIScrollViewExport.GetPositionY(self:find("Road"))) < NEARLY end
+
 --- The road leads the player to what lies ahead, and from there back.
-function Map:glide(to)
-    local isThere = math.abs(self:positionOf(to) - UIScrollViewExport.GetPositionY(self:find("Road"))) < 0.001
-    self:lead(isThere and self:next() or to)
+function Map:glide(thing)
+    local to = thing.shows or thing.at
+    if self:isAt(to) and not self:isAt(self:next()) then return self:lead(self:next()) end
+    self:lead(to, function()
+        local _, _, side = self:free()
+        local seen = thing.ground and scenery.sign(self.land, thing.ground, side) or thing.garden
+        if seen then
+            self.gliding = clock.after(SOON, function() self:tapped(seen) end)      -- while the road scrolls nobody speaks
+            return
+        end
+        local view = self:levelView(to)
+        if view then UIEffectExport.PlayByID(view:find("Gift"), APPEARS, 0, false, "") end
+        SoundEngineAudioServiceExport.Play("Chime")
+    end)
 end
 
---- @param there Called when the player sees it; none for nothing.
+--- @param there Called when the player sees it, even if that is after a dialog; none for nothing.
 function Map:lead(to, there)
     clock.cancel(self.gliding)
     local road, began = self:find("Road"), clock.now
-    local from, goal = UIScrollViewExport.GetPositionY(road), self:positionOf(to)
+    local from, goal, seconds = UIScrollViewExport.GetPositionY(road), self:positionOf(to), self:isAt(to) and SOON or GLIDE
     self.gliding = clock.every(0, function()
-        local share = math.min(1, (clock.now - began) / GLIDE)
+        local share = math.min(1, (clock.now - began) / seconds)
         UIScrollViewExport.SetPosition(road, 0, from + (goal - from) * share * share * (3 - 2 * share))
         self:fill()
-        if share < 1 then return end
+        if share < 1 or there and layers.front("back") ~= self then return end
         clock.cancel(self.gliding)
-        if there and layers.front("back") == self then there() end
+        if there then there() end
     end)
 end
 
@@ -268,6 +296,24 @@ end
 function Map:fill()
     self:makeBends()
     while self:fillNext() do end
+    self:fadeLevels()
+    self:showTrail()
+end
+
+--- No number is seen behind what covers the land.
+function Map:fadeLevels()
+    local bottom, top = self:reach()
+    bottom, top = bottom + (panels.areWide() and 0 or COVERED.below), top - COVERED.above
+    for _, bend in ipairs(self.bends) do
+        for i, view in ipairs(bend.levels) do
+            local height = (bend.number * BEND + i - 0.5) * STEP
+            local isFree = height > bottom and height < top
+            if isFree ~= view.isFree then
+                view.isFree = isFree
+                UITweenAlphaExport.Play(view.id, isFree, false)
+            end
+        end
+    end
 end
 
 --- Does that with the next bend that shows something else; false when there is none.
@@ -289,16 +335,24 @@ end
 
 function Map:fillBend(bend)
     local number, land, side = bend.number, self.land, self.side
-    local clean = level.areAllWon() and land.ends or self.now
     for _, part in ipairs { bend, bend.knolls, bend.lawn, bend.lights } do UIWindowExport.SetAnchoredPosition(part.id, 0, number * BEND * STEP) end
     UIImageExport.SetFillAmount(bend:find("Land/Wild"), ((land.ends - number * BEND) * 2 + 2) / POINTS)
-    UIImageExport.SetFillAmount(bend:find("Land/Way"), ((clean - number * BEND) * 2 + 2) / POINTS)
+    self:showWay(bend)
     scenery.raise(bend.knolls.id, number, land, side)
     scenery.lay(bend.lawn:find("Things"), number, land, side)
-    scenery.edge(bend:find("Land/Edges"), number, land, clean)
     scenery.plant(bend:find("Land/Things"), number, land, side)
     self:showGarden(bend)
     for i, view in ipairs(bend.levels) do self:showLevel(view, number * BEND + i - 1) end
+end
+
+--- The road is clean as far as the player has come, with flowers beside it.
+function Map:showWay(bend)
+    local clean = self.clean or level.areAllWon() and self.land.ends or self.now
+    UIImageExport.SetFillAmount(bend:find("Land/Way"), ((clean - bend.number * BEND) * 2 + 2) / POINTS)
+    local open = math.ceil((clean + 0.1) * 5)       -- another number with each flower that opens: see scenery.edge
+    if open == bend.open and bend.number == bend.edged then return end
+    bend.open, bend.edged = open, bend.number
+    scenery.edge(bend:find("Land/Edges"), bend.number, self.land, clean)
 end
 
 --- What is seen there answers, with its sound, and places say something of themselves.
@@ -382,7 +436,7 @@ function Map:showGarden(bend)
     bend:show("Place/Clouds", not isOpen)
     bend.isCovered = not isOpen
     UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - PLATE)
-    bend.lights:text("Plate/Name", isOpen and garden.point.name or isEnd and "?" or away(math.max(1, TaskExport.GetStarsMissing(tonumber(garden.point.taskId)))))
+    bend.lights:text("Plate/Name", isOpen and garden.point.name or isEnd and "?" or away(TaskExport.GetStarsMissing(tonumber(garden.point.taskId))))
     bend.lights:show("Plate/Rest", isEnd and isOpen)
     bend.lights:text("Plate/Rest/Words", "Road_Party")
 end
@@ -396,22 +450,22 @@ function Map:showLevel(view, number)
     local x, height = scenery.road(number)
     UIWindowExport.SetAnchoredPosition(view.id, x, height)
     local id, now = GameLevelExport.GetIDByIndex(number), self.now
+    local isNext = number == now and not self.clean         -- else the bee is still on its way there
     view:text("Look/Number", GameLevelExport.GetMapNameByID(id))
-    view:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
-    view:show("Look/Lock", number > now)
+    view:picture("Look", number < now and "node_done" or isNext and "node_now" or "node_locked")
+    view:show("Look/Lock", number >= now and not isNext)
     UITweenScaleExport.PlayEx(view:find("Look"), true, true)           -- from its own size on
-    UITweenScaleExport.SetEnabled(view:find("Look"), number == now)    -- only the level that comes next pulses
+    UITweenScaleExport.SetEnabled(view:find("Look"), isNext)           -- only the level that comes next pulses
     local difficulty = level.info(number).Diff
     view:show("Thorns", difficulty > 0)
     if difficulty > 0 then view:picture("Thorns", "map/thorns_" .. difficulty) end
     view.gift, view.giftType = level.bestGift(id)
-    local sign = number >= now and PRECIOUS[view.giftType]
-    view:show("Gift", sign and true or false)
+    local isPrecious = number >= now and PRECIOUS[view.giftType] == true
+    view:show("Gift", isPrecious)
     local outwards = x > 0 and 1 or -1         -- the bee waits there
-    if sign then
-        local isNear = number < self.now + PROMISED
-        view:picture("Gift/Icon", (isNear or number == self.present) and LuaGamePlayExport.GetItemPicture(view.gift.item_id) or sign)
-        local size, away = table.unpack(number == self.present and NEXT or isNear and SOONER or SIGN)
+    if isPrecious then
+        view:picture("Gift/Icon", LuaGamePlayExport.GetItemPicture(view.gift.item_id))
+        local size, away = table.unpack(number == self.present and NEXT or LATER)
         UIWindowExport.SetLocalScale(view:find("Gift"), size, size, 1)
         UIWindowExport.SetAnchoredPosition(view:find("Gift"), -outwards * away, 44)
     end
@@ -419,7 +473,7 @@ function Map:showLevel(view, number)
     view:show("Piece", piece and true or false)
     if piece then
         view:picture("Piece/Icon", piece)
-        UIWindowExport.SetAnchoredPosition(view:find("Piece"), outwards * SOONER[2], 20)
+        UIWindowExport.SetAnchoredPosition(view:find("Piece"), outwards * LATER[2], 20)
     end
 end
 
@@ -461,13 +515,45 @@ function Map:lookAt(number)
     if from < number then
         local x, height = besides(number)
         UITweenPositionExport.SetTo(bee, x, height, 0)
+        self:awaitBee(from, number)
         loading.whenUncovered(function()
             UITweenPositionExport.PlayFromCurrentValue(bee, true, true)
-            clock.after(FLIGHT, function() self:greet(number) end)
+            self:clear(from, number)
         end)
     end
     self.waitedAt = number
     self:center(number)
+end
+
+--- Shows again how far the way between two levels is clean.
+function Map:showWays(from, to)
+    for _, bend in ipairs(self.bends) do
+        if bend.number and bend.number * BEND <= to and (bend.number + 1) * BEND >= from then self:showWay(bend) end
+    end
+end
+
+--- A level is still closed, and the way to it overgrown, as long as the bee is at another one; nil when it has come.
+function Map:awaitBee(from, number)
+    self.clean = from
+    self:showWays(from or 0, number)
+    local view = self:levelView(number)
+    if view then self:showLevel(view, number) end
+end
+
+--- Behind the bee the overgrown way becomes a road, and flowers open beside it.
+function Map:clear(from, to)
+    if not self.isOpen then return end
+    local began = clock.now
+    clock.cancel(self.clearing)
+    self.clearing = clock.every(0, function()
+        local share = math.min(1, (clock.now - began) / FLIGHT)
+        self.clean = from + (to - from) * share * share * (3 - 2 * share)
+        self:showWays(from, to)
+        if share < 1 then return end
+        clock.cancel(self.clearing)
+        self:awaitBee(nil, to)
+        self:greet(to)
+    end)
 end
 
 --- The last ground where somebody has welcomed the player.
@@ -503,6 +589,8 @@ function Map:closed()
     clock.cancel(self.speaking)
     clock.cancel(self.leaving)
     clock.cancel(self.flying)
+    clock.cancel(self.clearing)
+    if self.clean then self:awaitBee(nil, self.now) end
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
     self.handing = nil
@@ -527,6 +615,8 @@ function Map:chosen(number)
     guides.done(self)
     start:open(number)
 end
+
+events.on("RoadWanted", function() Map:come() end)
 
 places.entered(function(place)
     if place ~= "Garden" then Map:close() end

@@ -2,11 +2,13 @@
 local clock = require "clock"
 local finds = require "finds"
 local layers = require "layers"
+local level = require "level"
 local scenery = require "scenery"
 
 local APPEARS, TWINKLES, GLITTERS = 10001, 10002, 10213       -- in tables/CommonEffectConfig.txt
 local OVER_HEAD, UNDER, BELOW = 166, -184, 496       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
+local SIGN = 60             -- so far a find's sign reaches over where the land is free
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
 local PASSES, STREWS = 1.3, 0.09    -- seconds in which a find flies to the next who get it, and between the stars that it leaves behind
@@ -17,14 +19,20 @@ local ASIDE, BEFORE, LAMP = 220, 160, 130   -- how far to the side and before it
 --- What the panel "Map" can do with them.
 local roadside = {}
 
+--- Today's find begins in view of who comes.
+function roadside:bringFind()
+    local bottom, top, side = self:free()
+    finds.bring(self.land, bottom, top - SIGN, side)
+end
+
 --- Today's find glitters where it is. When it is passed on, it flies there.
 function roadside:showFind(flies)
-    finds.bring(self.land, self:free())
     local find, home = self:find("Road/Land/Find"), finds.place()
     self.trail = home
     self:show("Road/Land/Find", home ~= nil)
     self:showTrail()
     if not home then return end
+    self:picture("Road/Land/Find/Sign/Icon", finds.picture())
     if flies then
         UITweenPositionExport.SetTo(find, home.x, home.y, 0)
         UITweenPositionExport.PlayFromCurrentValue(find, true, true)
@@ -42,17 +50,22 @@ function roadside:showTrail()
         isAway = self.trail.y < bottom or self.trail.y > top
     end
     self.goal = isLost and self:next() or isAway and self.trail.y / scenery.STEP - 0.5
-    if isLost == self.isLost and isAway == self.isTrailSeen then return end
-    self.isLost, self.isTrailSeen = isLost, isAway
+    local isUp = self.goal and self:positionOf(self.goal) > UIScrollViewExport.GetPositionY(self:find("Road"))
+    if isLost == self.isLost and isAway == self.isTrailSeen and isUp == self.isTrailUp then return end
+    self.isLost, self.isTrailSeen, self.isTrailUp = isLost, isAway, isUp
     self:show("Trail", isLost or isAway)
-    if isLost or isAway then self:picture("Trail/Icon", isLost and "node_now" or finds.picture()) end
+    if not (isLost or isAway) then return end
+    self:picture("Trail/Icon", isLost and "node_now" or finds.picture())
+    self:text("Trail/Icon/Number", isLost and not level.areAllWon() and self.now or "")
+    self:show("Trail/Up", isUp)
+    self:show("Trail/Down", not isUp)
 end
 
 --- Who has it says where it goes, or hands it over.
 function roadside:ask(home)
     local words, isLast = finds.ask()
     self:peep(home, home.who, words)
-    if isLast then return self:give(home, finds.picture(), finds.take) end
+    if isLast then return self:give(home, finds.picture(), function() finds.take(function() self:lead(self:next()) end) end) end
     self.handing = self.passOn
 end
 

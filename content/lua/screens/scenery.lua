@@ -302,17 +302,17 @@ function scenery.homes(land, from, side, count)
     return homes
 end
 
---- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name, the level after which it comes, and for a garden how many wins open it; for a ground where the most of it is seen.
+--- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name, the level after which it comes, and for a garden how many wins open it, which is none when its tasks can be done; for a ground where the most of it is seen.
 function scenery.ahead(land, now)
     local _, here = scenery.road(now)
-    local y, coming = land.rest.y, { picture = land.rest.point.map_icon, name = land.rest.point.name }
+    local y, coming = land.rest.y, { picture = land.rest.point.map_icon, name = land.rest.point.name, garden = land.rest }
     for _, garden in ipairs(land.gardens) do
         if garden ~= land.rest and garden.y > here and garden.y < y and not TaskExport.LuaIsGardenUnlocked(tonumber(garden.point.scene)) then
-            y, coming = garden.y, { picture = garden.point.map_icon, name = garden.point.popUp_lockText, wins = TaskExport.GetStarsMissing(tonumber(garden.point.taskId)) }
+            y, coming = garden.y, { picture = garden.point.map_icon, name = garden.point.popUp_lockText, garden = garden, wins = TaskExport.GetStarsMissing(tonumber(garden.point.taskId)) }
         end
     end
     for i, brook in ipairs(land.brooks) do
-        if brook > here and brook < y then y, coming = brook, { picture = sights[i + 1].sign, name = "Ground_" .. i + 1, shows = brook / scenery.STEP + SHOWN } end
+        if brook > here and brook < y then y, coming = brook, { picture = sights[i + 1].sign, name = "Ground_" .. i + 1, ground = i + 1, shows = brook / scenery.STEP + SHOWN } end
     end
     coming.at = math.min(y / scenery.STEP - 0.5, land.last)
     return coming

@@ -98,7 +98,7 @@ return {
         begins = "windmill 90 10 0.85, scarecrow -40 -20 1.2, pumpkins -150 0 0.9, glow 90 40 1.2",
         ends = "hay -110 0 0.9, pumpkins 20 -30 1.1, barrow 140 10 1",
         near = {
-            "windmill 20 40 0.9, beds -130 20 1.1, scarecrow -110 -40 1.2, pumpkins 130 -70 1",
+            "maple -130 70 1.15, swing 20 20 1.15, hay 160 -30 1, pumpkins -130 -60 1, crates 50 -90 0.9",
             "farm 0 -30 1.3, barrow -200 -90 1, stump 120 -150 1, glow -19 -26 0.5, glow -19 -26 0.4, glow -19 -26 0.3, glow 84 -7 0.5, glow 84 -7 0.4, glow 84 -7 0.3, glow 32 25 0.34, glow 32 25 0.26, glow 40 -80 1.8",
             "pond 0 -10 0.9, ducks 0 -10 0.9, pumpkins 130 60 1.1, maple -130 70 1.1, lamp -20 100 0.9, glow -20 190 1, glow -20 100 2",
         },
@@ -117,7 +117,7 @@ return {
         sign = "map/beacon",
         begins = "nets -110 0 1.2, crates 0 -30 0.9, row_boat 130 0 1",
         near = {
-            "camp 0 -10 1.2, crates 130 50 1, pine -130 90 1.1, pine 90 110 0.9, glow 20 0 2.4",
+            "swing 0 10 1.2, pine -150 70 1.15, pine 110 110 0.9, crates 150 -40 1, lamp -90 -40 0.9, glow -90 60 1, glow -90 -10 2.2",
             "supper 0 -20 1.25, pine -150 60 1.1, pine 140 90 1.2, lamp 130 -20 0.9, glow 130 70 1, glow 130 0 2.4",
             "spring 0 -20 0.9, pine -150 60 1, pine 150 70 1.15, bench -190 -50 1, stones 150 -70 1",
         },

@@ -8,7 +8,6 @@ local homecoming = require "homecoming"
 local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
-local map = require "map"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -171,7 +170,7 @@ function Tasks:opened(wished)
     self:listen("Sheet/Levels/Play", "OnClick", function()
         if next then return self:giveWay(start, next) end
         self:close()
-        map:come()
+        events.raise("RoadWanted")
     end)
     if not wished or isNewDay then return end
     self.paying = clock.after(SEEN, function()

@@ -158,13 +158,13 @@ public class AroundLevelTests : LevelTest
         Enter();
         Player.CurrentLevel = 40;
         OpenRoad();
-        Assert.Equal((true, false), (Person.Reads().Contains("40"), Person.Reads().Contains("3")));
+        Assert.Equal((true, false), (Person.Reads().Contains("41"), Person.Reads().Contains("3")));
         Person.Click("Level41/Gift");
         Person.Wait(0.3f);
         Assert.Contains("Butterfly wings", Person.Reads());
         Run("UIScrollViewExport.SetPosition(require('map'):find('Road'), 0, 0)");
         Person.Wait(0.2f);
-        Assert.DoesNotContain("40", Person.Reads());
+        Assert.DoesNotContain("41", Person.Reads());
         Person.Click("3");
         Person.Wait(0.6f);
         Assert.Contains("Level 3", Person.Reads());
