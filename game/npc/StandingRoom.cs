@@ -97,8 +97,16 @@ static class StandingRoom
 
     /// <summary>Others make way, the main character doesn't. A place that is taken is worse than one that a tree hides.</summary>
     static int Worth(Vector3 spot, Agent guest, Agent? main) =>
-        Camera.Main?.WorldToView(spot + Vector3.UnitY) is not { X: > 0.1f and < 0.9f, Y: > 0.2f and < 0.9f, Z: > 0 } || main is not null && main != guest && IsTight(main, spot) ? 0
+        !IsInView(spot) || main is not null && main != guest && IsTight(main, spot) ? 0
         : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : 3;
+
+    /// <summary>Whether the player sees all of somebody there: neither at the window's edge nor behind what stands in the middle of its lower one.</summary>
+    public static bool IsInView(Vector3 place)
+    {
+        var (across, high) = Engine.Ui.WhenWide.IsWindowWide ? (0.16f, 0.27f) : (0.5f, 0.2f);   // from the middle, and from below: parts of the window
+        return Camera.Main is { } camera && camera.WorldToView(place) is { X: > 0.1f and < 0.9f, Y: > 0.02f, Z: > 0 } feet && (feet.Y > high || MathF.Abs(feet.X - 0.5f) > across)
+            && camera.WorldToView(place + Vector3.UnitY).Y < 0.9f;
+    }
 
     static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];
 
