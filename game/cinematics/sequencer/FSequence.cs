@@ -84,7 +84,8 @@ public sealed class FSequence : Component, IAiSequence
     protected override void OnUpdate()
     {
         if (!IsPlaying || IsFollowing) return;
-        if (Lead is not null && (AgentService.Instance.IsQuiet || LineSince is null && PopupChat.IsAnybodyHeard)) CurrentTime = LineSince ?? CurrentTime;   // what people tell waits for the player, who then hears all of the line
+        if (Lead is not null && (AgentService.Instance.IsQuiet || LineSince is null && PopupChat.IsAnybodyHeard))
+            CurrentTime = LineSince ?? CurrentTime;   // what people tell waits for the player, who then hears all of the line
         else Advance(Speed * (InRealTime ? Time.RealDelta : Time.Delta));
     }
 

@@ -49,6 +49,7 @@ public sealed class GoalFinishGroup : GoalComposite
     public override GoalState Update()
     {
         ActivateIfInactive();
+        if (AgentService.Instance.IsQuiet && Owner.Get<PopupChat>() is { IsTalking: true }) return State;   // nobody leaves with half a sentence
         if (!IsSequence && State == GoalState.Active && UpdateAllSubgoals() == GoalState.Completed && !TryToAddNextBehaviour()) State = GoalState.Completed;
         return State;
     }
