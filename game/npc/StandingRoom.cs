@@ -127,11 +127,14 @@ static class StandingRoom
         return !standing.Exists(other => Room(place, other, toPlayer) < 1) && !HidesThing(place);
     }
 
-    /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both.</summary>
+    /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both. Who is higher, as on a bridge, hides those farther behind.</summary>
     static float Room(Vector3 place, Vector3 other, Vector3 toPlayer)
     {
-        var (away, depth) = (place - other, Vector3.Dot(place - other, toPlayer));
-        return (away - depth * toPlayer).LengthSquared() / (Apart * Apart) + depth * depth / (Behind * Behind);
+        const float steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
+        var away = place - other;
+        var (ground, depth) = (away with { Y = 0 }, Vector3.Dot(away, toPlayer));
+        var seen = depth - steep * away.Y;
+        return (ground - depth * toPlayer).LengthSquared() / (Apart * Apart) + seen * seen / (Behind * Behind);
     }
 
     static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, Func<Vector3, bool>? suits = null, float farthest = Aside)
