@@ -114,7 +114,8 @@ public sealed partial class HomeService
     {
         if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
         joy?.Stop();
-        var isHeard = !Count(piece) || sights!.Pastime.Tune is null;
+        var hadMark = Count(piece);
+        var isHeard = !hadMark || sights!.Pastime.Tune is null;
         if (!isOtherHome)
         {
             touched = piece;
@@ -125,7 +126,7 @@ public sealed partial class HomeService
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
             TellOf(piece);
-            if (home.PlaceBeside(piece, guest) is not { } place) return;
+            if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
             joy = home.StartRoutine(TryOut(piece, guest, place));
         }

@@ -80,7 +80,7 @@ public sealed class AgentService : Singleton<AgentService>
         if (agentMap.GetValueOrDefault(agent.npcName) == agent) agentMap.Remove(agent.npcName);
     }
 
-    /// <summary>Nobody begins to talk, as the player has something else before them.</summary>
+    /// <summary>Nobody talks, as the player has something else before them. Whoever is interrupted says the line again afterwards, and goes on.</summary>
     public bool IsQuiet { get; set; }
 
     public OrderedDictionary<string, Agent>.ValueCollection Agents => agentMap.Values;

@@ -97,8 +97,16 @@ static class StandingRoom
 
     /// <summary>Others make way, the main character doesn't. A place that is taken is worse than one that a tree hides.</summary>
     static int Worth(Vector3 spot, Agent guest, Agent? main) =>
-        Camera.Main?.WorldToView(spot + Vector3.UnitY) is not { X: > 0.1f and < 0.9f, Y: > 0.2f and < 0.9f, Z: > 0 } || main is not null && main != guest && IsTight(main, spot) ? 0
+        !IsInView(spot) || main is not null && main != guest && IsTight(main, spot) ? 0
         : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : 3;
+
+    /// <summary>Whether the player sees all of somebody there: neither at the window's edge nor behind what stands in the middle of its lower one.</summary>
+    public static bool IsInView(Vector3 place)
+    {
+        var (across, high) = Engine.Ui.WhenWide.IsWindowWide ? (0.16f, 0.27f) : (0.5f, 0.2f);   // from the middle, and from below: parts of the window
+        return Camera.Main is { } camera && camera.WorldToView(place) is { X: > 0.1f and < 0.9f, Y: > 0.02f, Z: > 0 } feet && (feet.Y > high || MathF.Abs(feet.X - 0.5f) > across)
+            && camera.WorldToView(place + Vector3.UnitY).Y < 0.9f;
+    }
 
     static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];
 
@@ -119,11 +127,14 @@ static class StandingRoom
         return !standing.Exists(other => Room(place, other, toPlayer) < 1) && !HidesThing(place);
     }
 
-    /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both.</summary>
+    /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both. Who is higher, as on a bridge, hides those farther behind.</summary>
     static float Room(Vector3 place, Vector3 other, Vector3 toPlayer)
     {
-        var (away, depth) = (place - other, Vector3.Dot(place - other, toPlayer));
-        return (away - depth * toPlayer).LengthSquared() / (Apart * Apart) + depth * depth / (Behind * Behind);
+        const float steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
+        var away = place - other;
+        var (ground, depth) = (away with { Y = 0 }, Vector3.Dot(away, toPlayer));
+        var seen = depth - steep * away.Y;
+        return (ground - depth * toPlayer).LengthSquared() / (Apart * Apart) + seen * seen / (Behind * Behind);
     }
 
     static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, Func<Vector3, bool>? suits = null, float farthest = Aside)

@@ -1,4 +1,6 @@
 -- Which panel stands in front of which, and what is dimmed. Nobody picks a number: in each layer the last opened is in front.
+local events = require "events"
+
 local layers = {}
 
 -- Screens lie above 0, where the places have pictures of their own: those would take the clicks.
@@ -89,7 +91,8 @@ function layers.dim()
         if sheets[i].order then fade(sheets[i], false) end
         sheets[i].order = nil
     end
-    AgentExport.SetQuiet(layers.front("dims") ~= nil or layers.front("covers") ~= nil)     -- nobody would read what people say behind it
+    local front = layers.front("back")
+    events.raise("PlaceCovered", front ~= nil and (front.layer ~= "screen" or front.covers == true))
 end
 
 --- The panel has come or gone. Brings the picture behind the frontmost dialog up to date, which does not change by itself, if the panel lies in

@@ -1,5 +1,9 @@
 -- What people in the world say, in bubbles beside them. The game asks for a bubble's number and tells where its speaker is.
+--
+-- Whoever they are and whatever they say: while a panel lies over the place, or somebody explains something, all of them wait. Who was
+-- interrupted says the line again, and goes on.
 local events = require "events"
+local places = require "places"
 local story = require "story"
 local views = require "views"
 local voices = require "voices"
@@ -11,24 +15,34 @@ local LINE, ICON = 0, 1 -- what a bubble shows; anything else is a text
 local chats = { gaps = {} }     -- what a bubble says in place of "{First}" and such: one scene serves for many words
 local bubbles = {}
 local free = {}         -- numbers that nobody needs any more
-local isSilent = false
+local isCovered, isHushed = false, false
 local teller            -- the only bubble that is seen while somebody tells the player something; nil for all
 
 local function show(id, isShown)
     local bubble = bubbles[id]
-    local isSeen = isShown and not isSilent and (not teller or teller == id)
+    local isSeen = isShown and not chats.areWaiting() and (not teller or teller == id)
     bubble.isShown = isShown
     UIWindowExport.SetVisible(bubble.id, isSeen)
     UIWindowExport.SetVisible(bubble.found["PopChatText"], isSeen)
 end
 
+--- Whether nobody speaks just now, as the player wouldn't read it.
+function chats.areWaiting() return isCovered or isHushed end
+
 local function update()
+    AgentExport.SetQuiet(chats.areWaiting())
     for id, bubble in ipairs(bubbles) do show(id, bubble.isShown) end
 end
 
+events.on("PlaceCovered", function(isNow)
+    if isNow == isCovered then return end
+    isCovered = isNow
+    update()
+end)
+
 --- The world falls silent while somebody explains something to the player.
-function chats.hush(isHushed)
-    isSilent = isHushed
+function chats.hush(isNow)
+    isHushed = isNow
     update()
 end
 
@@ -39,7 +53,7 @@ function chats.listen(id)
 end
 
 --- Whether somebody tells the player something.
-function chats.isHeard() return isSilent or teller ~= nil end
+function chats.isHeard() return isHushed or teller ~= nil end
 
 --- Whoever the player turns to answers all the same.
 events.on("PersonTapped", function(who)
@@ -86,5 +100,7 @@ events.on("HidePopScript", function(id, isOver)
     show(id, false)
     if isOver then free[#free + 1] = id end
 end)
+
+places.entered(function() chats.listen() end)       -- else nobody would greet there
 
 return chats

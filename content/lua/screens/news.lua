@@ -2,7 +2,8 @@
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
 -- star for the task 10004, until it begins. When there is nothing left to do it is "News_End_1", and each day another one.
--- Each comes once. Words about what the player has put on, such as "News_Worn_Hats_1", come again on another day, the oldest first.
+-- Each comes once; who left before its end hears it again. Words about what the player has put on, such as "News_Worn_Hats_1", come again on
+-- another day, the oldest first.
 local activities = require "activities"
 local admirers = require "admirers"
 local cart = require "cart"
@@ -13,7 +14,6 @@ local guides = require "guides"
 local homecoming = require "homecoming"
 local layers = require "layers"
 local level = require "level"
-local places = require "places"
 local purses = require "purses"
 local rewards = require "rewards"
 local story = require "story"
@@ -22,14 +22,13 @@ local texts = require "texts"
 
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
-local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
+local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
-local coming            -- what is being told
-local toldBy = 0        -- when that is over
-local waiting, talking
+local coming            -- what is being told, with its "line": nil until the first, then "{First}" or "{Then}"
+local waiting
 
 --- Whose name, words and key it is, and the day on which it was told, or ""; nil when the catalogue has none.
 local function find(name)
@@ -104,19 +103,22 @@ end)
 
 --- @param isPromised Whether the player has come for the news. Otherwise new clothes come first: he has just put them on.
 local function send(isPromised)
-    if homecoming.isOver() and not homecoming.isThere() then return end
+    if coming or homecoming.isOver() and not homecoming.isThere() then return end
     local next = news.next()
     if not next and dressed() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
-    if layers.front("dims") or layers.front("covers") or guides.isShown() then return news.come() end
+    if chats.areWaiting() or guides.isShown() then
+        waiting = clock.after(SOON, function() send(isPromised) end)
+        return
+    end
     if cart.delays(function() send(isPromised) end) then return end
     local praise = not (isPromised and next) and admire()
     if not praise and not (next and AgentExport.Send(next.who, VISIT)) then return end
-    next = praise or next
-    coming, chats.gaps, toldBy = next, next, clock.now + WAY
+    coming = praise or next
+    chats.gaps = coming
 end
 
---- Somebody is on the way to the player, or speaks: each word comes only once, and nothing may cover it.
-function news.isUnderWay() return clock.now < toldBy end
+--- Somebody is on the way to the player, or speaks: nothing may cover it.
+function news.isUnderWay() return coming ~= nil end
 
 --- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
 --- @param delay In seconds; nil for the usual one.
@@ -130,11 +132,6 @@ end
 function news.expect()
     local next = news.isAwaited and news.next()
     if next then AgentExport.BringNear(next.who) else gather() end
-end
-
-local function fallSilent()
-    clock.cancel(talking)
-    chats.listen()
 end
 
 --- Whoever has seen what they wanted to see has brought something. Who is busy by then sees it when he comes again.
@@ -152,21 +149,25 @@ local function stillWanted()
     return table.concat(names, " ")
 end
 
---- Who has left before the first word hears it another time. The others listen.
+--- The others listen.
 events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
-    if text == "{Then}" then return end
-    PlayerNotesExport.Set(coming.key, clock.today())
-    local who, items = coming.who, coming.isWanted and admirers.thank(coming.admires)
-    if coming.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
-    toldBy = clock.now + TALK
-    clock.cancel(talking)
-    talking = clock.after(TALK, fallSilent)
-    if items then clock.after(TALK, function() thank(who, items) end) end
+    coming.line = text
 end)
 
-events.on("OnMainCinematicStart", fallSilent)
-places.entered(fallSilent)      -- else nobody would greet there
+--- Who walks on during the last line has read it. Whatever else has ended it, the same comes another time.
+events.on("ErrandOver", function(isTold, isWalking)
+    local told = coming
+    coming = nil
+    chats.listen()
+    if not told then return end
+    if not told.line then news.come(LATER) end
+    if not isTold and not (isWalking and told.line == "{Then}") then return end
+    PlayerNotesExport.Set(told.key, clock.today())
+    local items = told.isWanted and admirers.thank(told.admires)
+    if told.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
+    if items then thank(told.who, items) end
+end)
 
 return news

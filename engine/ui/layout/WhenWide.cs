@@ -23,7 +23,7 @@ public sealed class WhenWide : LayoutController
     /// <summary>So much larger all is shown in what fills its parent, which therefore shows less of it.</summary>
     [Authored] public float? Zoom { get; set; }
 
-    static bool IsWindowWide => Screen.Width >= Wide * Screen.Height;
+    public static bool IsWindowWide => Screen.Width >= Wide * Screen.Height;
 
     protected internal override void Arrange(int axis)
     {

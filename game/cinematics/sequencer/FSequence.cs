@@ -46,6 +46,9 @@ public sealed class FSequence : Component, IAiSequence
     /// <inheritdoc/>
     public Transform? Lead { get; set; }
 
+    /// <summary>When the line began that somebody says just now; null for none.</summary>
+    internal float? LineSince { get; set; }
+
     /// <summary>Another sequence moves it.</summary>
     public bool IsFollowing { get; set; }
 
@@ -80,7 +83,10 @@ public sealed class FSequence : Component, IAiSequence
 
     protected override void OnUpdate()
     {
-        if (IsPlaying && !IsFollowing) Advance(Speed * (InRealTime ? Time.RealDelta : Time.Delta));
+        if (!IsPlaying || IsFollowing) return;
+        if (Lead is not null && (AgentService.Instance.IsQuiet || LineSince is null && PopupChat.IsAnybodyHeard))
+            CurrentTime = LineSince ?? CurrentTime;   // what people tell waits for the player, who then hears all of the line
+        else Advance(Speed * (InRealTime ? Time.RealDelta : Time.Delta));
     }
 
     protected override void OnDestroy() => Stop();

@@ -32,7 +32,7 @@ public sealed class GoalIdleAction(Agent owner, float idleTime, AIUnit? unit) : 
     public override GoalState Update()
     {
         ActivateIfInactive();
-        timeElapsed += Time.Delta;
+        if (!AgentService.Instance.IsQuiet) timeElapsed += Time.Delta;   // whoever waits for another one's words waits on
         if (idleTime <= timeElapsed) State = GoalState.Completed;
         return State;
     }

@@ -49,7 +49,7 @@ public sealed class GoalFinishGroup : GoalComposite
     public override GoalState Update()
     {
         ActivateIfInactive();
-        if (IsSequence && !IsErrand && AgentService.Instance.IsQuiet) State = GoalState.Completed;   // nobody would hear it: it comes another time
+        if (AgentService.Instance.IsQuiet && Owner.Get<PopupChat>() is { IsTalking: true }) return State;   // nobody leaves with half a sentence
         if (!IsSequence && State == GoalState.Active && UpdateAllSubgoals() == GoalState.Completed && !TryToAddNextBehaviour()) State = GoalState.Completed;
         return State;
     }
@@ -76,10 +76,14 @@ public sealed class GoalFinishGroup : GoalComposite
     public override void Terminate()
     {
         base.Terminate();
-        if (_sequence is null) return;
-        _sequence.Ended -= OnAiSequenceFinished;
-        _sequence.End();
-        _sequence = null;
+        var isFinished = _sequence is { IsFinished: true };
+        if (_sequence is not null)
+        {
+            _sequence.Ended -= OnAiSequenceFinished;
+            _sequence.End();
+            _sequence = null;
+        }
+        if (IsErrand && !LuaService.IsQuiting) LuaService.Instance.FireEvent("ErrandOver", isFinished, AgentService.Instance.MainAgent?.Brain.GetFirstGoal() is GoalMoveToPosition);
     }
 }
 

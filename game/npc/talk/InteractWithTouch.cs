@@ -17,6 +17,7 @@ public sealed class InteractWithTouch : Component
 
     public void OnTapped()
     {
+        if (owner.Brain.GetFirstGoal() is GoalFinishGroup { IsSequence: true }) return;   // nobody says two things at once
         LuaService.Instance.FireEvent("PersonTapped", owner.npcName);
         if (Running is { } group && (group.type == AIGroupTypeForInterrupt || group.id == aiGroupForInterrupt)) return;   // it answers already
         if (!TryToInterruptCurrentGoal()) ShowBusyPopup();

@@ -29,6 +29,7 @@ public sealed class PopupChat : Component
     List<string> popupTextList = [];   // empty for an icon
     int currentPopupTextIndex, popupChatId = -1;
     float elapsed;
+    bool isInterrupted;   // nobody has read the line yet, so it outlasts what goes with it
     State state;
 
     public Vector3 refPopChatPos => refPopChatTransform.OrNone()?.Position ?? Transform.Position + new Vector3(popChatOffsetX, popChatOffsetY, popChatOffsetZ);
@@ -37,11 +38,12 @@ public sealed class PopupChat : Component
     /// <param name="picture">Of what the words are about: who touches it raises the script event "ChatPictureTouched".</param>
     public void ShowPopup(AIUnit unit, string picture = "")
     {
-        if (currentUnit is not null || IsHidden || AgentService.Instance.IsQuiet || IsChatting && (!IsWellInSight || IsAnotherHeard)) return;
+        if (currentUnit is not null || IsHidden || IsChatting && (AgentService.Instance.IsQuiet || !IsWellInSight || IsAnotherHeard)) return;
         var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { Length: > 0 } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
         if (texts.Count == 0 && unit.popup_icon_id == 0) return;
         (currentUnit, popupTextList, currentPopupTextIndex, this.picture) = (unit, texts, 0, picture);
-        Show();
+        if (AgentService.Instance.IsQuiet) state = State.Switch;
+        else Show();
     }
 
     /// <summary>A scene of the story plays without them.</summary>
@@ -56,13 +58,25 @@ public sealed class PopupChat : Component
         get
         {
             foreach (var agent in AgentService.Instance.Agents)
-                if (agent.IsStaging || agent.Get<PopupChat>() is { state: not State.None } other && other != this && other.IsInSight) return true;
+                if (agent.IsStaging || agent.Get<PopupChat>() is { IsHeard: true } other && other != this) return true;
             return false;
         }
     }
 
-    /// <summary>Not at the edge, where the buttons are.</summary>
-    public bool IsWellInSight => Camera.Main?.WorldToView(refPopChatPos) is { X: > 0.08f and < 0.92f, Y: > 0.2f and < 1, Z: > 0 };
+    /// <summary>Whoever has more to tell lets others finish.</summary>
+    public static bool IsAnybodyHeard
+    {
+        get
+        {
+            foreach (var agent in AgentService.Instance.Agents)
+                if (agent.Get<PopupChat>() is { IsHeard: true }) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Neither at the edge nor behind buttons, and not right before or behind the main character.</summary>
+    public bool IsWellInSight => StandingRoom.IsInView(Transform.Position)
+        && !(AgentService.Instance.MainAgent is { } main && Get<Agent>() is { } owner && owner != main && StandingRoom.IsTight(owner, main, isWatched: true));
 
     /// <summary>A bubble stands above them.</summary>
     public bool IsTalking => state != State.None;
@@ -70,12 +84,14 @@ public sealed class PopupChat : Component
     /// <summary>They talk about what is seen beside their words.</summary>
     public bool HasPicture => IsTalking && picture != "";
 
+    bool IsHeard => IsTalking && IsRunning && IsInSight;
+
     bool IsInSight => Camera.Main?.WorldToScreen(refPopChatPos) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
 
     /// <summary>The unit is over. What somebody says for another reason, such as a greeting, goes on.</summary>
     public void HidePopup(AIUnit unit)
     {
-        if (currentUnit == unit) HidePopup();
+        if (currentUnit == unit && !isInterrupted && !AgentService.Instance.IsQuiet) HidePopup();
     }
 
     public void HidePopup()
@@ -87,7 +103,7 @@ public sealed class PopupChat : Component
 
     void Show()
     {
-        (state, elapsed) = (State.Show, 0);
+        (state, elapsed, isInterrupted) = (State.Show, 0, false);
         if (popupChatId < 1) popupChatId = Number();
         if (popupChatId < 1) VXDebug.LogError($"PopupChat {Object.Name} 获取文字气泡Id失败！");
         Tell("ShowPopChatScript", fadeTime);
@@ -103,7 +119,12 @@ public sealed class PopupChat : Component
     protected override void OnLateUpdate()
     {
         const int longer = 3;   // times the usual: there is something to do
-        if (state == State.None || AgentService.Instance.IsQuiet) return;
+        if (state == State.None) return;
+        if (AgentService.Instance.IsQuiet)
+        {
+            (elapsed, isInterrupted) = (0, true);
+            return;
+        }
         elapsed += Time.Delta;
         if (IsHidden) HidePopup();
         else if (state == State.Switch)

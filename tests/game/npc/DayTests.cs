@@ -158,11 +158,10 @@ public class DayTests : WorldTest
         AgentService.Instance.IsQuiet = true;   // a panel opens while they talk
         Step(60 * 20);
         AgentService.Instance.IsQuiet = false;
-        var interrupted = Assert.Single(Told());
+        Assert.Empty(Told());
         Step(60 * 20);
         var first = Told();
         Assert.Equal(3, first.Length);
-        Assert.Contains(interrupted, first);
         clock.Now = clock.Now.AddDays(1);
         Step(60 * 20);
         Assert.Equal(["11", "12", "13", "14", "15"], first.Concat(Told()).Order());   // all others, and none twice

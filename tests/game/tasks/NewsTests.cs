@@ -7,10 +7,10 @@ namespace Tests.Gardens;
 /// <summary>Between two scenes of the story neighbours come to the player.</summary>
 public class NewsTests : GameTest
 {
-    const string First = "The fountain has had one of my hats.", Then = "The brook has the rest.", Tulip = "That tulip won't stop glowing.";
+    const string First = "The fountain has had one of my hats.", Then = "The brook has the rest.", Tulip = "That tulip won't stop glowing.", Mistake = "I told it there must be a mistake.";
 
     [Fact]
-    public void A_neighbour_comes_with_news_once_and_a_tap_ends_it()
+    public void A_neighbour_comes_with_news_until_the_player_has_heard_all_of_it()
     {
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
@@ -28,9 +28,48 @@ public class NewsTests : GameTest
         Person.Wait(0.5f);
         Assert.DoesNotContain(First, Person.Reads());
 
+        Person.Wait(2);   // the walk
+        Come();
+        Person.WaitUntil("Basil tells it again", static () => Person.Reads().Contains(First), 40);
+        Person.WaitUntil("he goes on", static () => Person.Reads().Contains(Then), 6);
+        Person.Wait(5);
         Come();
         Person.Wait(15);
         Assert.DoesNotContain(Person.Reads(), static text => text is First or Then);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("settings")]
+    [InlineData("map")]
+    public void Who_is_interrupted_by_a_panel_says_the_line_again_and_who_left_hears_all_again(string panel)
+    {
+        static void Hear(string line) => Person.WaitUntil("Basil says: " + line, () => Person.Reads().Contains(line), 20);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+            Run("require('news').isAwaited = true");
+        });
+        EnterGarden();
+        foreach (var line in (string[])[Tulip, Mistake])
+        {
+            Hear(line);
+            Person.Wait(2);
+            Run($"require('{panel}'):open()");
+            Person.Wait(60);   // more than anybody waits for somebody's words
+            Assert.DoesNotContain(line, Person.Reads());
+            Run($"require('{panel}'):close()");
+            Hear(line);
+            Person.Wait(2);
+            Assert.Contains(line, Person.Reads());   // there is time to read all of it
+        }
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Hear(Tulip);
+        Hear(Mistake);
+        Person.Wait(5);
+        Run("assert(not require('news').next() and not require('news').isUnderWay())");
         Assert.Empty(Errors);
     }
 

@@ -15,7 +15,7 @@ public sealed class FNpcVisitEvent : FAgentEvent
     protected override void OnTrigger(float time)
     {
         (guest, host) = (Agent(), AgentService.Instance.GetAgent(whom));
-        if (guest is null || host is not { state: global::Agent.State.Auto })
+        if (guest is null || host is not { Decides: true } || host.Brain.GetFirstGoal() is GoalMoveToPosition)
         {
             Sequence.Stop();   // the player has just sent the other one away
             return;

@@ -35,6 +35,7 @@ public sealed class FPopChatEvent : FTemporaryEvent
 
     protected override void Change()
     {
+        Sequence.LineSince = At;
         popupChatId = PopupChat.Number();
         if (popupChatId == None) VXDebug.LogError("FPopChatEvent 获取文字气泡Id失败！");
         LuaService.Instance.FireEvent("ShowPopChatScript", popupChatId, FadeTime);
@@ -48,6 +49,7 @@ public sealed class FPopChatEvent : FTemporaryEvent
 
     protected override void Undo()
     {
+        Sequence.LineSince = null;
         if (popupChatId >= 0) LuaService.Instance.FireEvent("HidePopScript", popupChatId, true);
     }
 }

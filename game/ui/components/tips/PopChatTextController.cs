@@ -56,8 +56,8 @@ public sealed class PopChatTextController : Component
     /// <summary>How much of the screen's upper edge belongs to others, such as purses.</summary>
     [Authored] public float keptFree;
 
-    /// <summary>The same at its left and right edge, where buttons stand, and at its lower one.</summary>
-    [Authored] public float keptFreeBeside, keptFreeBelow;
+    /// <summary>The same at its left and right edge, where buttons stand, and at its lower one, where they are larger in wide windows.</summary>
+    [Authored] public float keptFreeBeside, keptFreeBelow, keptFreeBelowWide;
 
     /// <summary>Lists all faces that the player sees; whoever brings people into the world sets it.</summary>
     public static Action<List<SeenFace>>? FindFaces { get; set; }
@@ -133,7 +133,7 @@ public sealed class PopChatTextController : Component
 
         var half = bg.Rect.Size / 2;
         var scale = bg.Canvas?.PixelsPerUnit ?? 1;
-        var (pixels, top, beside, below) = (half * scale, Screen.Height - keptFree * scale, keptFreeBeside * scale, keptFreeBelow * scale);
+        var (pixels, top, beside, below) = (half * scale, Screen.Height - keptFree * scale, keptFreeBeside * scale, (WhenWide.IsWindowWide ? keptFreeBelowWide : keptFreeBelow) * scale);
         var speaker = eye.WorldToScreen(targetPos!.Transform.Position);
         if (speaker.X < 0 || speaker.X > Screen.Width)   // nobody would know who speaks
         {
