@@ -25,6 +25,7 @@ local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
 local SEEN = 0.8          -- seconds in which quick taps don't lead on: nobody shall miss the best
 local GOES_ON = 1.5       -- seconds that all of a chest is seen before the next one comes by itself
+local PATIENCE = 5          -- seconds until nobody waits for that any more
 local SOON, QUICKER = 0.55, 0.6         -- seconds until such a next one opens, and how much faster things follow out of it
 local BEFORE_PETALS = 3         -- orders from the panel to the things: their names can be read while petals fall
 
@@ -92,6 +93,7 @@ end
 --- @param place Called in place of taken when the player wants to see it in their home at once; none where nothing leads there.
 function rewards.show(things, taken, title, chest, thanks, place)
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = place }
+    if Rewards.isResting then return Rewards:opened(given) end
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 
@@ -147,7 +149,8 @@ end
 
 function Rewards:opened(given)
     self.given, self.count, self.next, self.canLeave = given, #given.things, 1, false
-    self.isRunning = self.isRunning and given.hasMore ~= nil
+    clock.cancel(self.later)
+    self.isRunning, self.isResting = self.isResting and given.hasMore ~= nil, false
     self.pace = self.isRunning and QUICKER or 1
     for i = #self.places + 1, self.count do self.places[i] = views.of(UIWindowExport.Clone(self.places[1].id)) end
     self:text("Heading/Title", given.title)
@@ -298,12 +301,26 @@ end
 --- @param goesOn Whether the button was pressed, and not Escape.
 function Rewards:leave(goesOn)
     self.goesOn = goesOn
-    if self.canLeave then
-        clock.cancel(self.later)
-        return self:close()
-    end
-    self:hurryAll()
+    if not self.canLeave then return self:hurryAll() end
+    if goesOn and self.isResting then return end
+    clock.cancel(self.later)
+    if goesOn and self.given.hasMore then self:makeRoom() else self:close() end
 end
+
+--- Makes room for what comes next. If nobody sends it, the panel goes.
+function Rewards:makeRoom()
+    self.isResting = true
+    for i = 1, self.count do
+        UIEffectExport.ClearLoopEffect(self.places[i].id)
+        UITweenAlphaExport.ResetToBeginning(self.places[i].id)
+    end
+    self:after(PATIENCE, self.close)
+    local taken = self.given.taken
+    self.given.taken = nil
+    taken(true)
+end
+
+function Rewards:closed() self.isResting = false end
 
 function Rewards:hurryAll()
     while not self.canLeave do self:hurry() end
@@ -328,7 +345,6 @@ Rewards.clicks = {
 
 function Rewards:gone()
     for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end
-    self.isRunning = self.given.hasMore ~= nil and self.goesOn
     if self.given.taken then self.given.taken(self.goesOn) end
     if self.isOpen then return end
     if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
