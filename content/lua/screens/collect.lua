@@ -119,8 +119,10 @@ function collect.showWish(panel, path)
     panel:text(path .. "/News", "")
 end
 
---- Opens the party.
-function collect.come() Collect:open() end
+--- Opens the party, unless the player is there.
+function collect.come()
+    if not Collect.isOpen then Collect:open() end
+end
 
 --- Opens it in the place of another dialog.
 function collect.follow(dialog) dialog:giveWay(Collect) end
