@@ -10,7 +10,6 @@ local texts = require "texts"
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
-local FEW = 3               -- what was in so many, players remember
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other
 
 local Chests = panels.dialog { name = "Chests" }
@@ -40,10 +39,21 @@ local function best()
     end
 end
 
+--- Whether the player has it, or something finer that was made of it.
+local function isKnown(thing) return not LuaGamePlayExport.IsFurniture(thing.id) or LuaGamePlayExport.HasHadFurniture(thing.id) end
+
+--- Whether the server still gives it: nobody needs a second one that merges with nothing.
+local function canCome(thing)
+    return not LuaGamePlayExport.IsFurniture(thing.id) or LuaGamePlayExport.CanMerge(thing.id) or LuaGamePlayExport.GetItemsCountWithID(thing.id) == 0
+end
+
 local function showThing(tile, thing)
     tile:picture("", "furniture_rank" .. math.min(thing.level, 3))
     tile:picture("Icon", LuaGamePlayExport.GetItemIcon(thing.id))
-    tile:show("Owned", LuaGamePlayExport.HasHadFurniture(thing.id))
+    local hasTwin = LuaGamePlayExport.HasHadFurniture(thing.id) and LuaGamePlayExport.CanMerge(thing.id)
+    tile:show("Twin", hasTwin)
+    if isKnown(thing) then UITweenScaleExport.ResetToBeginning(tile:find("Icon")) end
+    UITweenScaleExport.SetEnabled(tile:find("Icon"), not isKnown(thing))
     tile:text("Count", thing.max == 1 and "" or thing.min == thing.max and thing.max or thing.min .. "-" .. thing.max)
     tile:listen("", "OnClick", function() popups.tip(tile.id, rewards.name(thing.id, 1)) end)
 end
@@ -75,19 +85,21 @@ function Chests:choose(chosen)
     self:text("Sheet/Buttons/All/Label", texts.of("Chest_All", { count = count }))
 end
 
---- What is in each such chest, and what may be, the most precious things last: the colour of their tiles tells how precious they are.
+--- What is in each such chest, and what may still be: first all that the player has never had, then what goes with something of theirs. The colour
+--- of the tiles tells how precious things are.
 function Chests:showContents()
-    local levels, sure, maybe, isAnyNew = {}, {}, {}, false
+    local levels, sure, new, known = {}, {}, {}, {}
     TreasureChestExport.GetChestReward(self.chosen.id, levels)
     for level, things in ipairs(levels) do
         for _, thing in ipairs(things) do
-            local list = thing.min > 0 and sure or maybe
-            isAnyNew = isAnyNew or list == maybe and not LuaGamePlayExport.HasHadFurniture(thing.id)
-            list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max }
+            local list = thing.min > 0 and sure or isKnown(thing) and known or new
+            if list == sure or canCome(thing) then list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
         end
     end
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
-    self:each("Sheet/Contents/Maybe/Thing", maybe, showThing)
+    local isAnyNew = #new > 0
+    for _, thing in ipairs(known) do new[#new + 1] = thing end
+    self:each("Sheet/Contents/Maybe/Thing", new, showThing)
     self:text("Sheet/Contents/Hint", (self.chosen == KINDS[1] and "Chest_One_" or "Chest_") .. (isAnyNew and "Maybe" or "Pairs"))
 end
 
@@ -96,7 +108,7 @@ local function openNext()
     TreasureChestExport.OpenTreasureChestReq(opened.id)
 end
 
---- Opens chests, each for itself: half the joy is not to know what comes.
+--- Opens chests, one after the other without another word from the player: half the joy is not to know what comes.
 local function open(chests)
     if isOpening or #chests == 0 then return end
     isOpening, closed, found, openings = true, chests, {}, 0
@@ -132,7 +144,17 @@ local function finish()
     if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
 end
 
---- The best comes last. Whoever has opened many sees once more all that was in them.
+--- Things as they are presented, with a word on what the player has never had.
+local function shown(items)
+    local things = {}
+    for i, item in ipairs(items) do
+        things[i] = rewards.of(item.item_id, item.count)
+        if item.isNew then things[i].name = texts.of("Chest_New", { name = things[i].name }) end
+    end
+    return things
+end
+
+--- The best comes last. Whoever has opened several sees once more all that was in them, the best first.
 events.on("TreasureChestRsp", function(things)
     if #things == 0 then
         isOpening = false
@@ -140,14 +162,17 @@ events.on("TreasureChestRsp", function(things)
         return popups.refuse(texts.of("Chest_Stuck"))
     end
     local items = {}
-    for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num, worth = worth(thing), place = i } end
+    for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num, isNew = thing.isNew, worth = worth(thing), place = i } end
     table.sort(items, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
-    rewards.showItems(items, function(goesOn)
+    local thanks = #closed > 0 and texts.of("Chest_Next", { count = #closed }) or openings > 1 and "Chest_All_Of_It" or nil
+    rewards.show(shown(items), function(goesOn)
         if goesOn and #closed > 0 then return openNext() end        -- else the others stay closed
-        if openings <= FEW then return finish() end
+        if openings == 1 then return finish() end
         table.sort(found, function(a, b) return a.worth > b.worth or a.worth == b.worth and a.item_id < b.item_id end)
-        rewards.showItems(found, finish, "Chest_Together")
-    end, "Chest_Title", opened.picture, #closed > 0 and texts.of("Chest_Next", { count = #closed }))
+        local all = shown(found)
+        all[1].isFeast = true
+        rewards.show(all, finish, "Chest_Together")
+    end, "Chest_Title", opened.picture, thanks)
     for _, item in ipairs(items) do rewards.add(found, item) end
 end)
 

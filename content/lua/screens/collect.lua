@@ -26,9 +26,9 @@ local BIG_NIGHT = 20    -- the stage with which the party has all that it can ha
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
 local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, and shown large from afar
-local COLOUR = 27       -- pieces of a colour that a won level brings, as the road of levels shows: between 15 and 50,
-local MADE = { [50101] = 2, [50103] = 0.7, [50104] = 3, [50106] = 3 }       -- and of those that the player makes of them
-local FAINT = 0.3       -- how much is seen of the shapes of what comes later
+local COLOUR = 18       -- pieces of a colour that most won levels bring at least: whoever gets more is there sooner than they were told,
+local MADE = { [50101] = 1.3, [50103] = 0.5, [50104] = 2, [50106] = 2 }       -- and of those that the player makes of them
+local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
@@ -119,8 +119,10 @@ function collect.showWish(panel, path)
     panel:text(path .. "/News", "")
 end
 
---- Opens the party.
-function collect.come() Collect:open() end
+--- Opens the party, unless the player is there.
+function collect.come()
+    if not Collect.isOpen then Collect:open() end
+end
 
 --- Opens it in the place of another dialog.
 function collect.follow(dialog) dialog:giveWay(Collect) end
@@ -147,6 +149,14 @@ end
 --- What so many of a piece are called: "strawberries".
 function collect.name(piece, count)
     return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
+end
+
+--- The last stage with a dance among those that are over and whose things the player hasn't seen there; nil for none.
+local function dancing()
+    local known, last = latest()
+    for i = #FEASTS, 1, -1 do
+        if FEASTS[i] > known and FEASTS[i] <= last then return FEASTS[i] end
+    end
 end
 
 local function isFeast(stage)
@@ -178,7 +188,7 @@ function collect.handOver(taken)
     if not present then return taken() end
     local gifts = present.gifts
     present = nil
-    rewards.showItems(gifts, taken, texts.of("Collect_Gift"), "chest_present")
+    rewards.showItems(gifts, taken, texts.of("Collect_Gift"), "chest_present_pink")
 end
 
 --- The same at the party, whose counters get what comes out.
@@ -238,7 +248,7 @@ function Collect:refresh()
     local all, finished, message = stages()
     local known, last = latest()
     self.isAdmired = known < last
-    self.isDance = self.isAdmired and isFeast(last)
+    self.dancing = dancing()
     self.isNight = self.isAdmired and thing(last) == BIG_NIGHT
     self.next, self.now = finished + 1, {}
     LuaGamePlayExport.GetDqCollectData(self.now)
@@ -362,13 +372,14 @@ end
 
 --- With a great present all dance once, and then go on.
 function Collect:dance(goOn)
-    if not self.isDance then return goOn() end
-    self.isDance = false
+    local stage = self.dancing
+    if not stage then return goOn() end
+    self.dancing = nil
     clock.cancel(self.said)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { name = "Party_Dance_" .. last, things = math.min(last, BIG_NIGHT), guests = invited(last), isNight = self.isNight, after = function()
+    local party = { name = "Party_Dance_" .. stage, things = math.min(last, BIG_NIGHT), guests = invited(last), isNight = self.isNight, after = function()
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
@@ -541,7 +552,9 @@ activities.add(activities.COLLECTING, {
         return #all > 0 and LuaGamePlayExport.CollectActiveOpen()
     end,
     hasNews = hasNews,
-    calls = function() return canTake() and "present " .. select(2, stages()) end,      -- what is only new waits behind its dot until the player wants to see it
+    calls = function()          -- for a dance all wait for who went to the garden first; what is only new waits behind its dot
+        return canTake() and "present " .. select(2, stages()) or dancing() and "dance " .. dancing()
+    end,
     progress = function()
         if not LuaGamePlayExport.CollectActiveOpen() then return "" end
         local stage = {}

@@ -18,11 +18,15 @@ local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -370, 1290 } }
 local HEADING_WIDE = 1.5
+local BESIDE, BELOW, LARGE = 450, 152, 1.5      -- from the button to the second one, and its size in wide windows
 local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
 local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
 local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
 local SEEN = 0.8          -- seconds in which quick taps don't lead on: nobody shall miss the best
+local GOES_ON = 1.5       -- seconds that all of a chest is seen before the next one comes by itself
+local PATIENCE = 5          -- seconds until nobody waits for that any more
+local SOON, QUICKER = 0.55, 0.6         -- seconds until such a next one opens, and how much faster things follow out of it
 local BEFORE_PETALS = 3         -- orders from the panel to the things: their names can be read while petals fall
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
@@ -85,10 +89,11 @@ end
 --- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
---- @param thanks What the button says when more is to come; none for "Lovely!".
+--- @param thanks What the button says when more is to come, which it does by itself; none for "Lovely!".
 --- @param place Called in place of taken when the player wants to see it in their home at once; none where nothing leads there.
 function rewards.show(things, taken, title, chest, thanks, place)
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = place }
+    if Rewards.isResting then return Rewards:opened(given) end
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 
@@ -144,6 +149,9 @@ end
 
 function Rewards:opened(given)
     self.given, self.count, self.next, self.canLeave = given, #given.things, 1, false
+    clock.cancel(self.later)
+    self.isRunning, self.isResting = self.isResting and given.hasMore ~= nil, false
+    self.pace = self.isRunning and QUICKER or 1
     for i = #self.places + 1, self.count do self.places[i] = views.of(UIWindowExport.Clone(self.places[1].id)) end
     self:text("Heading/Title", given.title)
     self:text("Thanks/Label", given.thanks)
@@ -179,7 +187,10 @@ function Rewards:layOut()
     UIWindowExport.SetAnchoredPosition(heading, table.unpack(shape.heading))
     UITweenScaleExport.SetTo(heading, large, large, 1)
     UIWindowExport.SetLocalScale(heading, large, large, 1)
-    UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
+    local left, low = table.unpack(shape.button)
+    if hasChest and self.given.place then left = left - BESIDE * (isWide and LARGE or 1) / 2 end       -- below it is no room for the second one
+    UIWindowExport.SetAnchoredPosition(self:find("Thanks"), left, low)
+    UIWindowExport.SetAnchoredPosition(self:find("Thanks/Place"), table.unpack((hasChest or isWide) and { BESIDE, 0 } or { 0, -BELOW }))
     if hasMany then return self:fill(table.unpack(shape.room)) end
     local size = (self.count > IN_A_ROW or self.given.things[1].size) and shape.two or shape.size or 1
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
@@ -225,7 +236,9 @@ function Rewards:bring(chest)
     UITweenScaleExport.Play(self:find("Chest"), true, true)
     UITweenRotationExport.ResetToBeginning(self:find("Chest/Box"))
     UITweenPositionExport.ResetToBeginning(self:find("Chest/Box/Lid"))
-    self:after(SHAKES, self.shake)
+    if not self.isRunning then return self:after(SHAKES, self.shake) end
+    self:rattle()       -- whoever opens many has seen how it struggles
+    self:after(SOON, self.burst)
 end
 
 --- Something in it wants to get out: the lid jumps, and light falls through the gap.
@@ -256,7 +269,9 @@ end
 function Rewards:present()
     if self.next > self.count then
         self.canLeave, self.complete = true, clock.now
-        return UITweenAlphaExport.Play(self:find("Thanks"), true, false)
+        UITweenAlphaExport.Play(self:find("Thanks"), true, false)
+        if self.given.hasMore then self:after(GOES_ON, function() self:leave(true) end) end
+        return
     end
     local thing, isFirst, isLast = self.places[self.next], self.next == 1, self.next == self.count
     if self.given.chest then self:fly(thing) end
@@ -268,8 +283,8 @@ function Rewards:present()
     SoundEngineAudioServiceExport.Play(isFeast and "Win" or (isBest or isFirst and not self.given.chest) and "Reward" or "Collect")
     self.next = self.next + 1
     if not self.given.chest or isLast then return self:after(self.count > rewards.MOST and QUICK or NEXT, self.present) end
-    if self.next < self.count then return self:after(FOLLOWS, self.present) end
-    self:after(FOLLOWS, function()
+    if self.next < self.count then return self:after(FOLLOWS * self.pace, self.present) end
+    self:after(FOLLOWS * self.pace, function()
         self:rattle()
         self:after(LAST, self.present)
     end)
@@ -286,7 +301,28 @@ end
 --- @param goesOn Whether the button was pressed, and not Escape.
 function Rewards:leave(goesOn)
     self.goesOn = goesOn
-    if self.canLeave then return self:close() end
+    if not self.canLeave then return self:hurryAll() end
+    if goesOn and self.isResting then return end
+    clock.cancel(self.later)
+    if goesOn and self.given.hasMore then self:makeRoom() else self:close() end
+end
+
+--- Makes room for what comes next. If nobody sends it, the panel goes.
+function Rewards:makeRoom()
+    self.isResting = true
+    for i = 1, self.count do
+        UIEffectExport.ClearLoopEffect(self.places[i].id)
+        UITweenAlphaExport.ResetToBeginning(self.places[i].id)
+    end
+    self:after(PATIENCE, self.close)
+    local taken = self.given.taken
+    self.given.taken = nil
+    taken(true)
+end
+
+function Rewards:closed() self.isResting = false end
+
+function Rewards:hurryAll()
     while not self.canLeave do self:hurry() end
 end
 
@@ -298,8 +334,12 @@ Rewards.clicks = {
         if self.canLeave then self.given.taken = self.given.place end
         self:leave(true)
     end,
-    Touch = function(self)      -- step by step, also from one chest to the next
-        if not self.canLeave then self:hurry() elseif self.given.hasMore and clock.now > self.complete + SEEN then self:leave(true) end
+    Touch = function(self)      -- step by step; of many chests all that is in one, and then the next
+        if not self.canLeave then
+            if self.given.hasMore then self:hurryAll() else self:hurry() end
+        elseif self.given.hasMore and clock.now > self.complete + SEEN then
+            self:leave(true)
+        end
     end,
 }
 

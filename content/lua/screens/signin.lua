@@ -18,7 +18,9 @@ local LAST = 5              -- the day with the best gift
 local POSTMAN = "Pip"       -- knows what comes tomorrow
 local CHEST = 6             -- an item type in tables/ItemBase.txt
 local TICKED = 0.7          -- seconds that a day is seen with its tick before its gift is shown
-local BRINGERS = 10         -- texts of neighbours who bring a gift, one after the other
+local BRINGERS, PORTERS = 10, 5         -- texts of neighbours who bring a gift, one after the other, and the best one
+local WRAPPED = { "chest_present_mint", nil, "chest_present_pink", nil, "chest_present_royal" }       -- how the gift of each day comes; chests are chests
+local FIRST_ANEW = 0.3      -- seconds until the best one is unwrapped: nobody has seen it yet, so it gets no tick
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
 
@@ -111,30 +113,33 @@ end
 function SignIn:showDay(view, day)
     day.view = view
     local gift, isLast = day.gifts[1], day.number == LAST
+    local hint = "SignIn_Hint_" .. gift.item_id
     view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
-    view:picture("Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
+    view:picture("Icon", isLast and WRAPPED[LAST] or LuaGamePlayExport.GetItemIcon(gift.item_id))
     local amount = rewards.amount(gift.item_id, gift.count)
-    view:text("Count", (isLast or amount == "") and rewards.phrase(gift.item_id, gift.count) or amount)
+    view:text("Count", isLast and hint or amount == "" and rewards.phrase(gift.item_id, gift.count) or amount)
     view:show("Check", day.isTaken)
-    view:show("Twin", not day.isTaken and rewards.isTwin(gift.item_id, 1))
+    view:show("Twin", not isLast and not day.isTaken and rewards.isTwin(gift.item_id, 1))
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
 end
 
---- What comes tomorrow. The player relies on it from now on.
+--- What comes tomorrow, if it is no surprise. The player relies on it from now on.
 local function tomorrow(days)
     local day = days[LuaRewardExport.GetLoginRewardIconId()]
     local gift = day.gifts[1]
     PlayerNotesExport.Set(PROMISED .. day.number, rounds() .. ":" .. day.group)
+    if day.number == LAST then return texts.of("SignIn_Next_Last") end
     return texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) })
 end
 
 --- A neighbour has brought the gift, and says so. To who has taken it they name tomorrow's.
 function SignIn:tell(waiting)
     if waiting == 0 then return self:say(tomorrow(self.days)) end
-    local who, greeting = story.said("SignIn_By_" .. (rounds() * LAST + self.next.number) % BRINGERS + 1)
-    local isTwin = rewards.isTwin(self.next.gifts[1].item_id, 1)
+    local isLast = self.next.number == LAST
+    local who, greeting = story.said(isLast and "SignIn_Last_By_" .. rounds() % PORTERS + 1 or "SignIn_By_" .. (rounds() * LAST + self.next.number) % BRINGERS + 1)
+    local isTwin = not isLast and rewards.isTwin(self.next.gifts[1].item_id, 1)
     self.bringer = who
     self:say(isTwin and "SignIn_Twin" or waiting == 1 and greeting or texts.of("SignIn_Many", { count = waiting }))
 end
@@ -154,11 +159,11 @@ function SignIn:take()
     LuaRewardExport.ReceiveLoginAward(day.group, day.number)
     if #progress() == LAST then PlayerNotesExport.Set(ROUNDS, tostring(rounds() + 1)) end
     activities.update()
-    day.view:show("Check", true)
+    day.view:show("Check", day.number < LAST)
     UITweenScaleExport.Play(day.view:find("Check"), true, true)
     UIEffectExport.PlayByID(day.view:find("Icon"), APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Reward")
-    clock.after(TICKED, function() self:unwrap(day) end)
+    clock.after(day.number < LAST and TICKED or FIRST_ANEW, function() self:unwrap(day) end)
 end
 
 --- After the last gift the calendar has nothing more to say. Then chests are opened, one after the other, and the garden tells of tomorrow.
@@ -179,7 +184,10 @@ function SignIn:unwrap(day)
     local piece = day.gifts[1].item_id
     local function place() events.raise("FurnitureWanted", { piece }) end
     local leadsHome = isOver and #self.chests == 0 and LuaGamePlayExport.IsFurniture(piece)
-    rewards.showItems(day.gifts, goOn, day.number == LAST and texts.of("SignIn_Last") or nil, nil, nil, leadsHome and place or nil)
+    local things = {}
+    for _, item in ipairs(day.gifts) do table.insert(things, 1, rewards.of(item.item_id, item.count)) end         -- the best comes out last
+    things[1].isFeast = day.number == LAST
+    rewards.show(things, goOn, day.number == LAST and "SignIn_Last" or nil, WRAPPED[day.number], nil, leadsHome and place or nil)
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }

@@ -116,7 +116,7 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
-    public void Chests_are_opened_one_after_the_other_and_taps_bring_what_is_in_them()
+    public void Chests_open_one_after_the_other_by_themselves_and_faster_with_taps()
     {
         const int wooden = 601;
         ComeToTheGarden();
@@ -124,23 +124,18 @@ public class ShopTests : LoginTest
         Until("the server knows of them", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Open("chests");
         Person.Click("Open all 4");
-        foreach (var (left, button) in new[] { (3, "Next! 3 left"), (2, "Next! 2 left"), (1, "Next! 1 left"), (0, "Lovely!") })
+        foreach (var (left, button) in new[] { (3, "Next! 3 left"), (2, "Next! 2 left"), (1, "Next! 1 left"), (0, "All together!") })
         {
             Until("a chest is there", () => Person.Reads().Contains(button));
             Assert.Equal(left, Chests + Player.GetItemCountByUUID(wooden));
+            if (left == 2) continue;   // nobody has to touch anything
             Pass(0.3f);
-            for (var i = 0; i < 6; i++) Person.Click("Touch");   // it shakes, opens, and gives one thing after the other
-            Pass(0.5f);
-            if (left == 0)
-            {
-                Pass(1);
-                Person.Click("Touch");   // takes nothing off the screen: no chest follows
-            }
-            Person.Click(button);
-            Pass(0.5f);
+            Person.Click("Touch");   // all that is in it comes out
+            Pass(1);
+            Person.Click("Touch");   // the player has seen it
         }
-        Assert.Contains("All of it is yours!", Person.Reads());
-        Pass(2);
+        Until("all of it is seen together", static () => Person.Reads().Contains("All of it is yours!"));
+        Pass(6);
         Person.Click("Lovely!");
         Pass(0.5f);
         Assert.Equal((4, false), (HowOften("TreasureChestRsp"), GameEventQueueManager.Instance.isBlock));
@@ -158,7 +153,7 @@ public class ShopTests : LoginTest
         Assert.Contains("Silver chest", Person.Reads());
         var wooden = Person.PlaceOf("Sheet/Shelf/Chest");
         Person.Click("Open");
-        Person.Click(wooden);   // its list would have a tick for what the player hasn't seen yet
+        Person.Click(wooden);   // its list would tell what the player hasn't seen yet
         Assert.Contains("Silver chest", Person.Reads());
         Until("the player has seen what was in it", static () => Person.Sees("Thanks"));
         Pass(4);
@@ -167,10 +162,10 @@ public class ShopTests : LoginTest
 
         Run("""
             local starLamp, helm = { id = 9136, level = 2, num = 1, isNew = true }, { id = 9194, level = 3, num = 1 }
-            require("rewards").showItems = function(items) PlayerNotesExport.Set("Last", tostring(items[#items].item_id)) end
+            require("rewards").show = function(things) PlayerNotesExport.Set("Last", things[#things].name) end
             require("events").raise("TreasureChestRsp", { starLamp, helm })
             """);
-        Assert.Equal("9136", PlayerNotesExport.Get("Last", ""));
+        Assert.Equal("New! Star lamp", PlayerNotesExport.Get("Last", ""));
     }
 
     [Fact]

@@ -123,7 +123,8 @@ public class WinningTests : LevelTest
                 Run("require('collect').come()");
                 var words = Scenes.FindObject("Collect(Clone)/Sheet/Party/Bubble/Words")!.Get<Text>()!.Content;
                 Assert.True(words != "" && said.Add(words), $"stage {stage.ID} with {count}: \"{words}\"");
-                Person.Wait(0.1f);   // whoever it is comes
+                Person.Wait(0.5f);   // whoever it is comes
+                Person.Click("Collect(Clone)/Sheet/Close");
             }
         }
         Assert.Empty(Errors);
@@ -169,7 +170,7 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Who_goes_to_the_garden_unwraps_a_great_present_there()
+    public void Who_goes_to_the_garden_unwraps_a_great_present_there_and_misses_no_dance()
     {
         const int fountain = 9213;
         Begin(12);
@@ -183,6 +184,9 @@ public class WinningTests : LevelTest
         Person.Click("LevelWon(Clone)/Sheet/Close");
         WaitFor("Garden");
         Person.WaitUntil("it is unwrapped", static () => Person.Reads().Contains("Bruno's fountain"), 15);
+        Person.Wait(5);
+        Person.Click("Thanks");
+        Person.WaitUntil("all dance", static () => Person.Sees("CollectDance(Clone)/Scene"), 20);
         Assert.Empty(Errors);
     }
 
