@@ -96,9 +96,17 @@ local function gather()
     end
 end
 
---- The dressing room is still before the garden.
+--- Who is on the way to see something that the player has taken off again is left to wonder.
+local function miss(names)
+    if not coming or coming.isTold or not coming.admires or (" " .. names .. " "):find(" " .. coming.admires .. " ", 1, true) then return end
+    coming = { who = coming.who, First = texts.of("Taken_off_First"), Then = texts.of("Taken_off_Then") }
+    chats.gaps = coming
+end
+
+--- The dressing room is still before the garden. What is no longer worn is praised no more.
 events.on("Dressed", function(names)
-    PlayerNotesExport.Set(DRESSED, table.concat(names, " "))
+    PlayerNotesExport.Set(DRESSED, table.concat(names, " "):match("^%s*(.-)%s*$"))
+    miss(dressed())
     gather()
 end)
 
@@ -157,7 +165,8 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
     if text == "{Then}" then return end
-    PlayerNotesExport.Set(coming.key, clock.today())
+    coming.isTold = true
+    if coming.key then PlayerNotesExport.Set(coming.key, clock.today()) end
     local who, items = coming.who, coming.isWanted and admirers.thank(coming.admires)
     if coming.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
     toldBy = clock.now + TALK
