@@ -159,6 +159,7 @@ function Fame:promise(level, last)
     end
     aims.show(views.of(self:find("Sheet/Next")), shown, FOLLOWS)
     self:text("Sheet/Next/Name", shown.name)
+    self:text("Sheet/Next/Badge/Level", math.min(level + 1, last))
 
     local others = {}
     for number = level + 2, math.min(level + 1 + AHEAD, last) do others[#others + 1] = number end
