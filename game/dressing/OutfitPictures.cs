@@ -3,7 +3,6 @@ using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
 using tbl;
-using Vxf;
 
 /// <summary>The stage on which whoever dresses has pictures taken in whole outfits, for their cards. One is taken in a frame, and each only once.</summary>
 public sealed class OutfitPictures : Component

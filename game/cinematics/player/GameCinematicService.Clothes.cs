@@ -1,5 +1,4 @@
 using tbl;
-using Vxf;
 
 // What the player's character wears in scenes that touch.
 public sealed partial class GameCinematicService
