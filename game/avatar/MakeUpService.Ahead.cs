@@ -54,11 +54,10 @@ public sealed partial class MakeUpService
     }
 
     /// <summary>Tells one outfit of a character from the next.</summary>
-    public string LookOf(int id)
-    {
-        var (outfit, looks) = (GetMakeUpData(id).GetClothListIDs(), GetClothingTextureIndex(id));
-        return string.Join(' ', outfit.Select(thing => $"{thing}:{looks.GetValueOrDefault(thing)}"));
-    }
+    public string LookOf(int id) => LookOf(GetMakeUpData(id), GetClothingTextureIndex(id));
+
+    public static string LookOf(ClothingDefault outfit, Dictionary<int, int> looks) =>
+        string.Join(' ', outfit.GetClothListIDs().Select(thing => $"{thing}:{looks.GetValueOrDefault(thing)}"));
 
     /// <summary>A crowd doesn't breathe as one.</summary>
     static void Idle(SceneObject person) => person.GetBelow<Animator>()?.Play("Idle", at: Random.Shared.NextSingle());

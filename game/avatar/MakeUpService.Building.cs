@@ -37,6 +37,10 @@ public sealed partial class MakeUpService
         return Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: true, isWhole: true).GetAwaiter().GetResult();   // nothing in it waits then
     }
 
+    /// <summary>Puts another outfit on somebody who is there already, and goes on with what they do. It isn't kept: whoever is built anew wears their own.</summary>
+    public void Redress(SceneObject person, int id, ClothingDefault outfit, Dictionary<int, int> looks) =>
+        Build(id, isMakeup: false, outfit, looks, isWaited: true, isWhole: true, person).GetAwaiter().GetResult();
+
     /// <summary>Gets a character ready for a still picture, on another thread: near cameras want finer meshes at once, and these take longer than all the rest.</summary>
     public static Task Refine(SceneObject character)
     {
@@ -62,7 +66,7 @@ public sealed partial class MakeUpService
         if (ThingOf(id) is { prefab: not "" } thing) await Characters.LoadAsyncAddressable<SceneObject>(thing.prefab);
     }
 
-    async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited, bool isWhole)
+    async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited, bool isWhole, SceneObject? person = null)
     {
         var row = PrefabOf(id);
         var path = isMakeup ? row.prefab.Insert(row.prefab.LastIndexOf(Ending, StringComparison.Ordinal), CloseUp) : row.prefab;
@@ -82,7 +86,7 @@ public sealed partial class MakeUpService
         var hung = LoadHungParts(outfit, looks, dressing, isWaited);
         if (isWhole) await hung;
 
-        var made = Stand(template, row);   // not before all parts are there: it would be seen without them, where it doesn't belong
+        var made = person ?? Stand(template, row);   // not before all parts are there: it would be seen without them, where it doesn't belong
         var skin = SkinOf(outfit, looks);
         var parts = worn.ConvertAll(static part => (Part: part.Template.Copy(), part.Look));
         if (hair is not null && worn.FindIndex(part => part.Template == hat) is >= 0 and var covering)
@@ -94,8 +98,9 @@ public sealed partial class MakeUpService
         foreach (var (part, look) in parts) CollectMeshes(part, look, skin, meshes);
         PartLook.ShareMaterials(meshes);
 
-        made.Transform.LocalScale = body.scale is [var x, var y, var z] ? new(x, y, z) : Vector3.One;
-        var face = new SceneObject(body.faceName, made.Transform) { Layer = made.Layer };
+        if (person is null) made.Transform.LocalScale = body.scale is [var x, var y, var z] ? new(x, y, z) : Vector3.One;
+        else made.Get<MakeUpLifeManager>()?.Undress();
+        var face = made.Transform.Find(body.faceName)?.Object ?? new SceneObject(body.faceName, made.Transform) { Layer = made.Layer };
         _combineSkinnedMgr.CombineObject(made, face, meshes);
         foreach (var (part, _) in parts) part.DestroyNow();
         made.GetOrAdd<MakeUpLifeManager>();
@@ -190,6 +195,7 @@ public sealed partial class MakeUpService
             var part = template.Copy();
             CollectMeshes(part, look, skin, []);
             AddSingleLoadPart(instance, part, kind.handlePoint, thing.hangPoint);
+            instance.GetOrAdd<MakeUpLifeManager>().Hung.Add(part);
         }
     }
 

@@ -134,8 +134,51 @@ public sealed partial class MakeUpService
     {
         var outfit = GetClothingDefaultForID(id).GetCopyData();
         foreach (var worn in ClothingRules.Worn(GetMakeUpData(id)))
-            if (KindOf(worn) is { midType: Head or Brows or Eyes } or { smallType: Hair }) ChangePartReal(worn, outfit);
+            if (KindOf(worn) is { midType: Head or Brows or Eyes } or { smallType: Hair } && !IsOfSuit(worn)) ChangePartReal(worn, outfit);
         return outfit;
+    }
+
+    /// <summary>The hair that a character comes in, without a hat; 0 for none.</summary>
+    public static int GetOwnHair(int id) => GetClothingDefaultForID(id).defaultClothingIds.FindLast(static own => ClothingRules.IsA(Hair, own));
+
+    /// <summary>The hair that somebody has, also below a hat.</summary>
+    static int HairOf(ClothingDefault outfit, int id) =>
+        Array.Find([outfit.hair, outfit.ornament], static worn => ClothingRules.IsA(Hair, worn) && !IsOfSuit(worn)) is not 0 and var hair ? hair : GetOwnHair(id);
+
+    /// <summary>Only the face, the hair and the shoes of somebody who will put an outfit on.</summary>
+    public static ClothingDefault WithoutClothes(ClothingDefault outfit, int id)
+    {
+        var copy = outfit.GetCopyData();
+        (copy.hair, copy.ornament) = (HairOf(outfit, id), 0);
+        copy.topBody = copy.bottomBody = copy.glass = copy.hand = copy.earRings = copy.necklace = copy.backpack = 0;
+        return copy;
+    }
+
+    /// <summary>What a character wears without what is there for fun. Below a hat is hair, and below a whole costume are its own clothes.</summary>
+    /// <param name="looks">Gets the colour of that hair.</param>
+    /// <returns>Null when there is nothing to take off.</returns>
+    public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks)
+    {
+        var outfit = GetMakeUpDataCopy(id);
+        var (merry, hair) = (MerryThings(outfit), outfit.hair);
+        if (merry.Count == 0) return null;
+        if (merry.Exists(IsOfSuit)) merry = MerryThings(outfit = GetOwnClothes(id));
+        foreach (var thing in merry)
+            if (thing != outfit.hair) ClothingRules.TakeOff(thing, outfit);
+            else ChangePartReal(HairOf(outfit, id), outfit);
+        KeepHairColor(hair, outfit.hair, looks);
+        Complete(outfit, DefaultLook(PrefabOf(id)));
+        return outfit;
+    }
+
+    static List<int> MerryThings(ClothingDefault outfit) => [.. ClothingRules.Worn(outfit).Where(static thing => ThingOf(thing)?.isMerry == 1)];
+
+    /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
+    public static void KeepHairColor(int before, int now, Dictionary<int, int> looks)
+    {
+        if (ThingOf(before) is not { } old || ThingOf(now) is not { } hair) return;
+        var color = old.textureId.ElementAtOrDefault(looks.GetValueOrDefault(before, old.currTextureIndex));
+        if (hair.textureId.IndexOf(color) is >= 0 and var index) looks[now] = index;
     }
 
     /// <summary>What stored outfits hold may be made for somebody else by now: then it is the thing of the same name that this character can wear, if there is one.</summary>

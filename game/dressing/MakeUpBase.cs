@@ -1,6 +1,8 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Ui;
 using tbl;
 
 /// <summary>The dressing room: one character, whom the player turns around and dresses piece by piece. What they wear is theirs only after <see cref="Save"/>.</summary>
@@ -17,6 +19,7 @@ public sealed partial class MakeUpBase : Component
     Animator? _animator;
     Light? beforeLight;
     RenderTexture? cameraRenderTexture;
+    OutfitPictures? pictures;
 
     static MakeUpService Clothes => MakeUpService.Instance;
 
@@ -46,6 +49,7 @@ public sealed partial class MakeUpBase : Component
         cameraRenderTexture?.Destroy();
         TextureToRT.ForgetOrigins();
         if (otherThing.Alive()) otherThing.DestroyNow();
+        pictures.OrNone()?.Object.DestroyNow();
     }
 
     /// <summary>Shows the character anew, in the same place.</summary>
@@ -99,17 +103,9 @@ public sealed partial class MakeUpBase : Component
         var hair = clothingData!.hair;
         Clothes.ChangePart(id, clothingData, makeupId);
         if (clothingData.hair == hair) return;
-        KeepHairColor(hair, clothingData.hair);
+        MakeUpService.KeepHairColor(hair, clothingData.hair, clothingTextureIndex);
         if (!ClothingRules.IsA(ClothingRules.Hat, clothingData.hair)) clothingData.ornament = 0;
         else if (ClothingRules.IsA(ClothingRules.Hair, hair) && !MakeUpService.IsOfSuit(hair)) clothingData.ornament = hair;   // one hat after another leaves what is below it
-    }
-
-    /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
-    void KeepHairColor(int before, int now)
-    {
-        if (ClothingConfigUtility.Instance.Get(before) is not { } old || ClothingConfigUtility.Instance.Get(now) is not { } hair) return;
-        var color = old.textureId.ElementAtOrDefault(clothingTextureIndex.GetValueOrDefault(before, old.currTextureIndex));
-        if (hair.textureId.IndexOf(color) is >= 0 and var index) clothingTextureIndex[now] = index;
     }
 
     /// <summary>Shows the character without a thing.</summary>
@@ -117,6 +113,18 @@ public sealed partial class MakeUpBase : Component
     {
         ClothingRules.TakeOff(id, clothingData!);
         ShowAgain();
+    }
+
+    /// <summary>Shows on an image how the character would look in an outfit, with the hair that it has now.</summary>
+    public void Picture(IEnumerable<int> things, RawImage image)
+    {
+        var now = (clothingData, clothingTextureIndex);
+        (clothingData, clothingTextureIndex) = (MakeUpService.WithoutClothes(clothingData!, makeupId), new(clothingTextureIndex));
+        MakeUpService.KeepHairColor(now.clothingData!.hair, clothingData.hair, clothingTextureIndex);
+        foreach (var thing in things) OnlyChangePartData(thing);
+        pictures ??= Assets.Load<SceneObject>("people/OutfitPictures")!.Copy().Get<OutfitPictures>()!;
+        pictures.Show(image, makeupId, clothingData, clothingTextureIndex);
+        (clothingData, clothingTextureIndex) = now;
     }
 
     /// <summary>What is put on from now on is only tried.</summary>
@@ -135,8 +143,8 @@ public sealed partial class MakeUpBase : Component
         var animation = ClothingConfigUtility.Instance.Get(id)?.animation ?? "";
         var time = PlayerAnimationTime(animation);
         clothingTextureIndex[id] = index;
-        if (id == clothingData!.ornament) KeepHairColor(id, clothingData.hair);   // a hat and the hair below it go by one colour
-        else if (id == clothingData.hair) KeepHairColor(id, clothingData.ornament);
+        if (id == clothingData!.ornament) MakeUpService.KeepHairColor(id, clothingData.hair, clothingTextureIndex);   // a hat and the hair below it go by one colour
+        else if (id == clothingData.hair) MakeUpService.KeepHairColor(id, clothingData.ornament, clothingTextureIndex);
         InitCharacter(makeupId, clothingData, clothingTextureIndex);
         PlayerAnimation(animation, time);
     }

@@ -86,7 +86,7 @@ public static partial class MakeUpExport
     public static void GetClothingConfigsForType(int type) => VXDebug.Log($"The clothes of kind {type} come with \"OnOpenMakeUpSystem\".");
 
     /// <summary>The hair that a character comes in, without a hat; 0 for none.</summary>
-    public static int GetOwnHair(int id) => MakeUpService.GetClothingDefaultForID(id).defaultClothingIds.FindLast(static own => ClothingConfigUtility.Instance.Get(own)?.type == MakeUpService.Hair);
+    public static int GetOwnHair(int id) => MakeUpService.GetOwnHair(id);
 
     /// <summary>Fills in the things of a kind that the player has and the character can wear; 222 are suits.</summary>
     public static void GetClothingConfigsForSmallType(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid);
@@ -98,6 +98,12 @@ public static partial class MakeUpExport
     public static void GetOutfit(LuaTable clothes, int item, int role)
     {
         foreach (var thing in MakeUpService.GetOutfit(item, role)) clothes[clothes.ArrayLength + 1] = thing;
+    }
+
+    /// <summary>Shows on an element how the character would look in an outfit.</summary>
+    public static void ShowOutfit(uint windowId, LuaTable clothes)
+    {
+        if (PanelService.GetWindowObject(windowId)?.Get<RawImage>() is { } image) Room.Picture(Enumerable.Range(1, clothes.ArrayLength).Select(clothes.Get<int>), image);
     }
 
     /// <summary>Whether a present has brought the player that.</summary>

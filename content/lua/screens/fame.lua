@@ -6,6 +6,7 @@ local events = require "events"
 local fans = require "fans"
 local guests = require "guests"
 local layers = require "layers"
+local levels = require "level"
 local loading = require "loading"
 local news = require "news"
 local panels = require "panels"
@@ -104,14 +105,42 @@ function Fame:loaded()
     end)
 end
 
+--- How many fans the next level of the road brings; nil when all are won.
+local function fansAhead()
+    if levels.areAllWon() then return end
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(levels.gift(GameLevelExport.GetIDByIndex(levels.next())), gifts)
+    return #gifts > 0 and gifts[#gifts].count or nil
+end
+
+--- Who brings the next present, and what makes fans come.
+local function wayTo(level)
+    local count, who = fansAhead(), CAME[level]
+    local first = who and texts.of("Fame_Next", { who = who }) or texts.of("Fame_Next_Thing")
+    return first .. " " .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
+end
+
+--- What the home is known for with so much fame.
+function Fame:rank(level)
+    self:text("Sheet/Rank/Badge/Level", level)
+    self:text("Sheet/Rank/Known", levelOf(self.fame, level).name)
+end
+
+--- The new level is stamped on when all who have come with it are there.
+function Fame:rise(level)
+    self:rank(level)
+    UITweenScaleExport.Play(self:find("Sheet/Rank"), true, true)
+    SoundEngineAudioServiceExport.Play("Win")
+    UIEffectExport.PlayByID(self:find("Sheet/Yard/Petals"), CONFETTI, 0, false, "")
+end
+
 function Fame:opened()
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
     self.turns, self.heard, self.wishes = {}, {}, nil
-    self:text("Sheet/Rank/Badge/Level", level)
-    self:text("Sheet/Rank/Known", levelOf(self.fame, level).name)
-    self:text("Sheet/Next/Words", level == last and "Fame_Last" or texts.of(CAME[level + 1] and "Fame_Next" or "Fame_Next_Thing", { count = self.fame.nextLV, who = CAME[level + 1] }))
+    self:rank(math.max(math.min(seen(SEEN_LEVEL), level), 1))
+    self:text("Sheet/Next/Words", level == last and "Fame_Last" or wayTo(level + 1))
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
     self:welcome(level)
@@ -130,6 +159,7 @@ function Fame:promise(level, last)
     end
     aims.show(views.of(self:find("Sheet/Next")), shown, FOLLOWS)
     self:text("Sheet/Next/Name", shown.name)
+    self:text("Sheet/Next/Badge/Level", math.min(level + 1, last))
 
     local others = {}
     for number = level + 2, math.min(level + 1 + AHEAD, last) do others[#others + 1] = number end
@@ -229,7 +259,10 @@ end
 --- The newest one speaks first, a neighbour or a fan at the gate, who may have a wish; when the player knows them all, anybody does who has something else to tell.
 function Fame:come(number, known, level)
     if number > level then
-        if known < level then return self:speak(seat(level), level == greeted and level > MET and 2 or 1) end
+        if known < level then
+            self:rise(level)
+            return self:speak(seat(level), level == greeted and level > MET and 2 or 1)
+        end
         if self.atGate > 0 and self:wish(self.newest or math.random(self.atGate)) then return end
         if self.newest or self.atGate > 0 and math.random(2) == 1 then return self:hear(self.newest or math.random(self.atGate)) end
         return self:speak(math.random(math.min(level, NEIGHBOURS)), math.random(2, 3))

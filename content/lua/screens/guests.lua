@@ -15,6 +15,9 @@ local TAIL = 8          -- height of the tail of what is said
 --- @param place Where they stand on their stage, when that isn't the usual one.
 function guests.pose(figure, who, animation, place) UIImageExport.Set3DSprite(figure, PEOPLE[who], animation, place or PLACE, DRESSED) end
 
+--- The picture of their face.
+function guests.face(who) return "face_" .. PEOPLE[who] end
+
 --- Brings somebody who has something to say: "Figure" beside "Bubble/Words" with a tween.
 function guests.bring(panel, path, who, words)
     panel:text(path .. "/Bubble/Words", words)

@@ -95,9 +95,17 @@ local function gather()
     end
 end
 
---- The dressing room is still before the garden.
+--- Who is on the way to see something that the player has taken off again is left to wonder.
+local function miss(names)
+    if not coming or coming.line or not coming.admires or (" " .. names .. " "):find(" " .. coming.admires .. " ", 1, true) then return end
+    coming = { who = coming.who, First = texts.of("Taken_off_First"), Then = texts.of("Taken_off_Then") }
+    chats.gaps = coming
+end
+
+--- The dressing room is still before the garden. What is no longer worn is praised no more.
 events.on("Dressed", function(names)
-    PlayerNotesExport.Set(DRESSED, table.concat(names, " "))
+    PlayerNotesExport.Set(DRESSED, table.concat(names, " "):match("^%s*(.-)%s*$"))
+    miss(dressed())
     gather()
 end)
 
@@ -164,7 +172,7 @@ events.on("ErrandOver", function(isTold, isWalking)
     if not told then return end
     if not told.line then news.come(LATER) end
     if not isTold and not (isWalking and told.line == "{Then}") then return end
-    PlayerNotesExport.Set(told.key, clock.today())
+    if told.key then PlayerNotesExport.Set(told.key, clock.today()) end
     local items = told.isWanted and admirers.thank(told.admires)
     if told.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
     if items then thank(told.who, items) end

@@ -3,6 +3,7 @@
 local admirers = require "admirers"
 local clock = require "clock"
 local events = require "events"
+local guests = require "guests"
 local interludes = require "interludes"
 local level = require "level"
 local panels = require "panels"
@@ -122,7 +123,7 @@ function Wardrobe:loaded()
     self.list = self:list("Sheet/Things", function(card, thing)
         card:show("Icon", not thing.clothes)
         card:show("Outfit", thing.clothes ~= nil)
-        card:picture(thing.clothes and "Outfit" or "Icon", thing.clothingIcon)
+        if thing.clothes then MakeUpExport.ShowOutfit(card:find("Outfit"), thing.clothes) else card:picture("Icon", thing.clothingIcon) end
         card:text("Name", thing.isLock and "" or thing.clothingName)
         card:show("Waits", thing.isLock and thing.level ~= nil)
         if thing.isLock and thing.level then card:text("Waits/Level", titleOf(thing.level)) end
@@ -289,9 +290,16 @@ local function worn()
 end
 
 --- Says something above the character.
-function Wardrobe:say(picture, text)
+--- @param picture That of a thing, or all that belongs to an outfit.
+--- @param who The neighbour whom it is about, if there is one.
+function Wardrobe:say(picture, text, who)
     self:show("Next", true)
-    self:picture("Next/Picture/Icon", picture)
+    self:show("Next/Who", who ~= nil)
+    if who then self:picture("Next/Who/Face", guests.face(who)) end
+    local isOutfit = type(picture) == "table"
+    self:show("Next/Picture/Icon", not isOutfit)
+    self:show("Next/Picture/Outfit", isOutfit)
+    if isOutfit then MakeUpExport.ShowOutfit(self:find("Next/Picture/Outfit"), picture) else self:picture("Next/Picture/Icon", picture) end
     self:text("Next/Plate/Text", text)
     if text ~= self.said then UITweenScaleExport.Play(self:find("Next/Picture"), true, true) end
     self.said = text
@@ -307,7 +315,7 @@ end
 function Wardrobe:introduce(outfit)
     local item = {}
     LuaGamePlayExport.GetQmItemInfo(outfit.id, item)
-    self:say(outfit.clothingIcon, texts.of(item.Des))
+    self:say(outfit.clothes, texts.of(item.Des))
 end
 
 --- A thing by the name that neighbours have for it.
@@ -362,7 +370,7 @@ end
 function Wardrobe:lookAhead()
     self:show("Next", false)
     self.next = self:firstWanted()
-    if self.next then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] })) end
+    if self.next then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
     for _, present in ipairs(self.presents) do
         if present.level >= GameLevelExport.GetReachedIndex() then
             local item = {}
@@ -391,7 +399,7 @@ function Wardrobe:preview(thing)
     self.tried = thing
     MakeUpExport.BeginTrial()
     if thing.clothes then self:putOn(thing.clothes) else MakeUpExport.ChangePart(thing.id, false) end
-    self:promise("Wardrobe_Waits", thing.clothingIcon, thing.level)
+    self:promise("Wardrobe_Waits", thing.clothes or thing.clothingIcon, thing.level)
 end
 
 --- The character has on again what it wore before.
@@ -433,7 +441,7 @@ function Wardrobe:try(thing)
     self:refresh()
     local admirer = not thing.isLock and isWorn(thing) and self:admirerOf(thing)
     if admirer then
-        self:say(thing.clothingIcon, texts.of("Wardrobe_Worn", { who = admirer }))
+        self:say(thing.clothes or thing.clothingIcon, texts.of("Wardrobe_Worn", { who = admirer }), admirer)
         self.next = false       -- a tap on that tries nothing on
     end
 end
@@ -539,16 +547,17 @@ function Wardrobe:names()
     return names
 end
 
---- Neighbours may have a word about what is new on the player, or what they have wanted to see: things by their name, then kinds by theirs. See news.lua. Returns whether anything is.
+--- Neighbours may have a word about what is new on the player, or what they have wanted to see, and none about what was taken off: things by their name, then kinds by theirs. See news.lua. Returns whether anything is.
 function Wardrobe:tell()
-    local things, kinds = {}, {}
-    for name, kind in pairs(self:names()) do
+    local things, kinds, names, isChanged = {}, {}, self:names(), false
+    for name in pairs(self.before) do isChanged = isChanged or not names[name] end
+    for name, kind in pairs(names) do
         local thing = name:gsub(" ", "_")
         if not self.before[name] or admirers.of(thing) then
             things[#things + 1], kinds[#kinds + 1] = thing, kind:gsub(" ", "_")
         end
     end
-    if #things > 0 then events.raise("Dressed", { table.concat(things, " "), table.concat(kinds, " ") }) end
+    if isChanged or #things > 0 then events.raise("Dressed", { table.concat(things, " "), table.concat(kinds, " ") }) end
     return #things > 0
 end
 
@@ -603,7 +612,7 @@ Wardrobe.clicks = {
         local tried = self.tried
         if not tried then return self:leave(true) end
         self:endTrial()         -- the player sees first what there is to keep
-        self:promise("Wardrobe_Later", tried.clothingIcon, tried.level)
+        self:promise("Wardrobe_Later", tried.clothes or tried.clothingIcon, tried.level)
         self.list:show(self.kind.things)
         self:showLooks()
     end,

@@ -27,6 +27,7 @@ public sealed class ClothingConfig
     [Column(15), RowOf(typeof(ClothingConfig))] public List<int> openAddObj { get; } = [];
     [Column(16), RowOf(typeof(ClothingConfig))] public List<int> prohibitObj { get; } = [];
     [Column(17), RowOf(typeof(ClothingConfig))] public List<int> addHangObj { get; } = [];
+    [Column(18)] public int isMerry { get; set; }   // 1 = nobody wears it while the story touches
 }
 
 public sealed class ClothingConfig_Tbl : GameTable<ClothingConfig>;

@@ -103,6 +103,30 @@ public class DressingTests : SyncTest
         Assert.True(hand < 0.2f && things > 0.9f, $"The hand leans to {hand}, the basket to {things}");
     }
 
+    [Theory]
+    [InlineData("11024 11001 21204", 11001)]   // a party hat over a bun, and star glasses
+    [InlineData("10001", 11004)]               // the bumblebee has hidden the hat that she came in
+    public void What_is_there_for_fun_can_be_taken_off_for_a_while(string things, int hair)
+    {
+        var (outfit, looks) = (Clothes.GetMakeUpDataCopy(Tansy), new Dictionary<int, int>());
+        Assert.Null(Clothes.GetQuietClothes(Tansy, looks));
+        ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
+        Clothes.SaveMakeUp(Tansy, outfit, looks, 0, sendServ: false);
+        var person = Clothes.GetMakeUpCharacterSyn(Tansy);
+        var (merry, hung) = (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length);
+
+        var quiet = Clothes.GetQuietClothes(Tansy, looks)!;
+        Assert.Equal((hair, 0), (quiet.hair, quiet.glass));
+        Assert.True(quiet is { topBody: not 0, feet: not 0 });
+        Clothes.Redress(person, Tansy, quiet, looks);
+        Assert.NotEqual(merry, FaceOf(person).Mesh!.Vertices.Length);
+        Assert.Equal(outfit.glass == 0 ? hung : hung - 1, Bone(person, "Bip001 Head").Children.Length);
+
+        Clothes.Redress(person, Tansy, outfit, looks);
+        Assert.Equal((merry, hung), (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void The_chosen_look_colours_what_is_worn()
     {

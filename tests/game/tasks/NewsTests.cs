@@ -91,6 +91,20 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void Nobody_praises_what_was_taken_off_before_they_came()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run("require('events').raise('Dressed', { 'A_crown_for_a_day', 'Suit' })");
+        Come();
+        Person.Wait(1.2f);
+        Run("require('events').raise('Dressed', { '', '' })");
+        Person.WaitUntil("Basil wonders", static () => Person.Reads().Contains("Oh! You've taken it off."), 40);
+        Assert.Equal("", PlayerNotesExport.Get("Dressed", ""));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_sees_what_they_wanted_to_see_has_a_present_once()
     {
         const string ask = "require('admirers').ask { A_crown_for_a_day = false, Cardigan = true }";   // Basil has a word about both; one is worn already

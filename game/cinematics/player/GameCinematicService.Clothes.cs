@@ -1,0 +1,31 @@
+using tbl;
+
+// What the player's character wears in scenes that touch.
+public sealed partial class GameCinematicService
+{
+    const string Tune = "Music_";
+
+    bool isQuietlyDressed;
+
+    /// <summary>Music of its own tells that a scene touches. Whoever comes in a party hat takes it off for that long.</summary>
+    void DressFor(FSequence scene)
+    {
+        if (!scene.Object.GetAllBelow<FPlayGlobalAudioEvent>().Exists(static sound => sound.EventName.StartsWith(Tune, StringComparison.Ordinal)) || Player is not { } person) return;
+        var (wardrobe, id) = (MakeUpService.Instance, MakeUpService.GetMainNPCId());
+        var looks = wardrobe.GetClothingTextureIndexCopy(id);
+        if (wardrobe.GetQuietClothes(id, looks) is not { } outfit) return;
+        wardrobe.Redress(person, id, outfit, looks);
+        isQuietlyDressed = true;
+    }
+
+    /// <summary>The player's own choice comes back with the garden.</summary>
+    void DressAgain()
+    {
+        if (!isQuietlyDressed) return;
+        isQuietlyDressed = false;
+        var (wardrobe, id) = (MakeUpService.Instance, MakeUpService.GetMainNPCId());
+        if (Player is { } person) wardrobe.Redress(person, id, wardrobe.GetMakeUpData(id), wardrobe.GetClothingTextureIndex(id));
+    }
+
+    static SceneObject? Player => TableTaskPrefabUtility.Instance.Get(MakeUpService.GetMainNPCId()) is { } row ? NPCHolders.Instance.GetTarget(NPCHolders.GetRealPrefabName(row)) : null;
+}
