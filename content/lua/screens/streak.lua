@@ -115,7 +115,7 @@ function streak.hang(panel, path)
     panel:show(path, prize ~= nil)
     if not prize then return false end
     raise(panel, path, prize.now)
-    panel:picture(path .. "/Prize", prize.picture)
+    panel:picture(path .. "/Prize/Icon", prize.picture)
     return true, isUnique
 end
 
@@ -133,7 +133,7 @@ function streak.drop(panel, path)
     panel:show(path, count > 0)
     if count == 0 then return false end
     local cloths, _, gift = raise(panel, path, count), nextPrize(0)
-    panel:picture(path .. "/Prize", LuaGamePlayExport.GetItemPicture(gift.item_id))
+    panel:picture(path .. "/Prize/Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
     falling = clock.after(FALLS, function() fall(cloths, count) end)
     return true
 end
