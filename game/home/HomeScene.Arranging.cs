@@ -22,6 +22,7 @@ public sealed partial class HomeScene
         var chosen = staying.Where((piece, turn) => (free -= piece.Size.X * piece.Size.Y) >= 0 && turn < places || turn < Newest).OrderByDescending(static piece => piece.Size.X * piece.Size.Y).ToList();
         isArranging = true;
         var moved = chosen.Where(Settle).ToList();
+        moved.AddRange([.. staying.Except(moved).Where(piece => IsNeeded(piece) && Settle(piece))]);   // of two beds none was needed before
         isArranging = false;
         var leaving = loose.Except(moved).ToList();
         return await Tell(moved, leaving) ? leaving.Count : 0;

@@ -81,7 +81,9 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     public void PutByHand(int index)
     {
-        if (!IsByHand(index)) Data.byHand.Add(index);
+        if (IsByHand(index)) return;
+        Data.byHand.Add(index);
+        Save();
     }
 
     /// <summary>The player has taken a piece back into the bag.</summary>

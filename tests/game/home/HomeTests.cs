@@ -406,6 +406,24 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Of_two_beds_one_stays_when_a_room_full_of_finer_things_is_put_in_order()
+    {
+        const int bed = 9103, aBed = 10077, furniture = 9000;
+        static int In(int present) => TableRewardGroupUtility.Instance.Get(present)!.ItemIds[0];
+        GoHome();
+        int[] presents = [aBed, .. Enumerable.Range(31007, 24).Where(static present => In(present) > furniture)];
+        foreach (var present in presents) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Pass(1);
+        for (var i = 0; i < presents.Length; i++) Assert.True(Await(HomeScene.PutFurniture(In(presents[i]), (i % 5 * 4, i / 5 * 5), 0)));
+
+        Assert.InRange(Await(Home.Arrange()), 1, presents.Length);
+        Assert.Single(Home.GetFurnitureInfos().Values, static piece => piece.itemId == bed);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void However_fine_a_home_becomes_it_keeps_its_only_bed_and_what_has_just_been_put_up()
     {
         const int bed = 9103;
