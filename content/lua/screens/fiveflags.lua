@@ -12,7 +12,8 @@ local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one,
 local ALONE = 2                 -- how large a single thing is
 local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt
 local WORDS = 12                -- so many prizes each have words of their own in the catalogue; then they begin anew
-local CROWD, APART, TAIL = 4, 232, 8        -- so many cheer at the most, from one to the next, and how low the tail of what is said hangs
+local CROWD, APART = 4, 232     -- so many cheer at the most, and from one to the next
+local TAIL, LEFTMOST = 8, -300  -- how low the tail of what is said hangs, and how far to the left it still does
 
 local FiveFlags = panels.dialog { name = "FiveFlags", sound = "Whoosh", back = function(self) self:goOn() end }
 
@@ -51,7 +52,7 @@ function FiveFlags:gather(prizes)
         guests.pose(figure, who, "Happy")
         UITweenScaleExport.ResetToBeginning(figure)
     end)
-    UIWindowExport.SetAnchoredPosition(self:find("Stage/Bubble/Tail"), -APART * (#self.people - 1) / 2, TAIL)
+    UIWindowExport.SetAnchoredPosition(self:find("Stage/Bubble/Tail"), math.max(-APART * (#self.people - 1) / 2, LEFTMOST), TAIL)
     UITweenAlphaExport.ResetToBeginning(self:find("Stage/Bubble"))
 end
 

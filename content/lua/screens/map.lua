@@ -590,7 +590,7 @@ function Map:closed()
     clock.cancel(self.leaving)
     clock.cancel(self.flying)
     clock.cancel(self.clearing)
-    if self.clean then self:awaitBee(nil, self.now) end
+    if self.clean then self:awaitBee(nil, self:next()) end
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
     self.handing = nil

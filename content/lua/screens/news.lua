@@ -96,16 +96,22 @@ local function gather()
 end
 
 --- Who is on the way to see something that the player has taken off again is left to wonder.
-local function miss(names)
-    if not coming or coming.line or not coming.admires or (" " .. names .. " "):find(" " .. coming.admires .. " ", 1, true) then return end
+local function miss(worn)
+    if not coming or coming.line or not coming.admires or worn[coming.admires] then return end
     coming = { who = coming.who, First = texts.of("Taken_off_First"), Then = texts.of("Taken_off_Then") }
     chats.gaps = coming
 end
 
---- The dressing room is still before the garden. What is no longer worn is praised no more.
-events.on("Dressed", function(names)
-    PlayerNotesExport.Set(DRESSED, table.concat(names, " "):match("^%s*(.-)%s*$"))
-    miss(dressed())
+--- The dressing room is still before the garden. What nobody has had a word about yet is still to be seen, unless it was taken off.
+--- @param new The names of what the player has just put on.
+--- @param worn All that they wear now, as a set.
+events.on("Dressed", function(new, worn)
+    local names, known = {}, {}
+    for name in (new .. " " .. dressed()):gmatch("%S+") do
+        if worn[name] and not known[name] then names[#names + 1], known[name] = name, true end
+    end
+    PlayerNotesExport.Set(DRESSED, table.concat(names, " "))
+    miss(worn)
     gather()
 end)
 

@@ -549,15 +549,13 @@ end
 
 --- Neighbours may have a word about what is new on the player, or what they have wanted to see, and none about what was taken off: things by their name, then kinds by theirs. See news.lua. Returns whether anything is.
 function Wardrobe:tell()
-    local things, kinds, names, isChanged = {}, {}, self:names(), false
-    for name in pairs(self.before) do isChanged = isChanged or not names[name] end
-    for name, kind in pairs(names) do
-        local thing = name:gsub(" ", "_")
-        if not self.before[name] or admirers.of(thing) then
-            things[#things + 1], kinds[#kinds + 1] = thing, kind:gsub(" ", "_")
-        end
+    local things, kinds, worn = {}, {}, {}
+    for name, kind in pairs(self:names()) do
+        local thing, sort = name:gsub(" ", "_"), kind:gsub(" ", "_")
+        worn[thing], worn[sort] = true, true
+        if not self.before[name] or admirers.of(thing) then things[#things + 1], kinds[#kinds + 1] = thing, sort end
     end
-    if isChanged or #things > 0 then events.raise("Dressed", { table.concat(things, " "), table.concat(kinds, " ") }) end
+    events.raise("Dressed", table.concat(things, " ") .. " " .. table.concat(kinds, " "), worn)
     return #things > 0
 end
 

@@ -79,7 +79,7 @@ public class NewsTests : GameTest
         const string royal = "Good morning, Your Majesty.";
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
-        Run("require('events').raise('Dressed', { 'A_crown_for_a_day', 'Suit' })");
+        Dress("A_crown_for_a_day Suit");
         Come();
         Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(royal), 40);
         Person.Wait(12);
@@ -90,17 +90,19 @@ public class NewsTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Nobody_praises_what_was_taken_off_before_they_came()
+    [Theory]
+    [InlineData("", "Oh! You've taken it off.")]
+    [InlineData("A_crown_for_a_day Suit", "Good morning, Your Majesty.")]   // only something else has changed
+    public void Nobody_praises_what_was_taken_off_before_they_came(string worn, string words)
     {
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
-        Run("require('events').raise('Dressed', { 'A_crown_for_a_day', 'Suit' })");
+        Dress("A_crown_for_a_day Suit");
         Come();
         Person.Wait(1.2f);
-        Run("require('events').raise('Dressed', { '', '' })");
-        Person.WaitUntil("Basil wonders", static () => Person.Reads().Contains("Oh! You've taken it off."), 40);
-        Assert.Equal("", PlayerNotesExport.Get("Dressed", ""));
+        Dress("", worn);
+        Assert.Equal(worn, PlayerNotesExport.Get("Dressed", ""));
+        Person.WaitUntil("Basil says: " + words, () => Person.Reads().Contains(words), 40);
         Assert.Empty(Errors);
     }
 
@@ -115,7 +117,7 @@ public class NewsTests : GameTest
         Run(ask);
         Assert.Equal("A_crown_for_a_day", Wanted());
         var before = Owned();
-        Run("require('events').raise('Dressed', { 'Cat_ears A_crown_for_a_day', 'Hats Suit' })");
+        Dress("Cat_ears A_crown_for_a_day Hats Suit");
         Come();
         Person.WaitUntil("the player sees the present", static () => Person.Reads().Contains("A present from Basil"), 40);
         Assert.NotEqual(before, Owned());
@@ -276,4 +278,8 @@ public class NewsTests : GameTest
     }
 
     static void Come() => Run("require('news').come()");
+
+    /// <param name="worn">All that the player wears now; null for only what is new.</param>
+    static void Dress(string names, string? worn = null) =>
+        Run($"local worn = {{}} for name in ('{worn ?? names}'):gmatch('%S+') do worn[name] = true end require('events').raise('Dressed', '{names}', worn)");
 }
