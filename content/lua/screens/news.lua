@@ -29,6 +29,7 @@ local DRESSED = "Dressed"       -- a note with the names of what the player has 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
 local coming            -- what is being told, with its "line": nil until the first, then "{First}" or "{Then}"
 local waiting
+local begun             -- the key of what was told last, to its end or not
 
 --- Whose name, words and key it is, and the day on which it was told, or ""; nil when the catalogue has none.
 local function find(name)
@@ -79,6 +80,12 @@ local function praises()
         return a.place < b.place
     end)
     return words
+end
+
+--- The same, but for what the player has heard the beginning of: it comes again, and is nothing new to look forward to.
+function news.unheard()
+    local next = news.next()
+    return next and next.key ~= begun and next or nil
 end
 
 --- Sends somebody who has a word about what the player has put on; nil when nobody here has any.
@@ -167,7 +174,7 @@ end
 events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
-    coming.line = text
+    coming.line, begun = text, coming.key
 end)
 
 --- Who walks on during the last line has read it. Whatever else has ended it, the same comes another time.

@@ -86,7 +86,7 @@ end
 
 --- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star has brought something for it.
 function Won:showGarden(isEnd, hasStar)
-    local told, wish, isReady, isWorking = news.next(), tasks.next()
+    local told, wish, isReady, isWorking = news.unheard(), tasks.next()
     self.isEnd, self.isWish = isEnd, tasks:isCalling()
     self.isCalled = self.isWish or told ~= nil and not isEnd
     local isBrought = hasStar and wish ~= nil and not isWorking
