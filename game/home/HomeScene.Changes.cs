@@ -25,7 +25,6 @@ public sealed partial class HomeScene
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
-        if (isAccepted) HomeService.Record.PutByHand(piece.itemIndex);
         EndEdit();
         if (isAccepted) StepIntoSight();
         return isAccepted;

@@ -23,7 +23,7 @@ public sealed partial class HomeScene
     {
         var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
-        var (neighbours, aisle, spread) = (standing.ConvertAll(See), Aisle, isArranging || IsTaken(Sparse) ? Spread : 0);
+        var (neighbours, aisle, spread) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse) ? Spread : 0);
         return place =>
         {
             var (harm, hasCompany) = (0f, false);

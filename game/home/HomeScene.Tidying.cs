@@ -3,7 +3,7 @@ using tbl;
 // How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
-    const int Newest = 8;   // kinds of which the player has just put up one, and wants to see it
+    const int Newest = 4;   // kinds of which the player has just put up one, and wants to see it
     const int Crowded = 3, Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, new things may take the place of doubles and plain ones; who has more than the second taken may want to have no more than the third
 
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
@@ -22,7 +22,7 @@ public sealed partial class HomeScene
 
     float Worth(FurnitureInfo piece)
     {
-        const float alone = 20;   // so much harm halves what it is worth
+        const float alone = 80;   // so much harm halves what it is worth
         var row = RowOf(piece.itemId)!;
         return row.popularity / (alone + MathF.Max(0, Harm(row, TallnessOf(piece), piece)(piece.Footprint)));
     }

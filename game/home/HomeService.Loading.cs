@@ -28,13 +28,9 @@ public sealed partial class HomeService
 
         CameraObject = GardenService.LoadGameObject(ResourceType.Prefab, CameraTemplate, CameraName);
         SetMainAgentOnDoor();
-        yield return null;   // now the camera stands where it tells what would be hidden
-        var arranging = HomeScene.Instance.Arrange();
-        while (!arranging.IsCompleted) yield return null;
-        if (arranging.Result > 0) LuaService.Instance.FireEvent("HomeArranged", arranging.Result);
         ProcedureBase.SetProgress(1, isGarden: true);
         yield return null;
-        if (AgentService.Instance.MainAgent is { } walker) WalkIn(walker);
+        if (AgentService.Instance.MainAgent is { } walker) WalkIn(walker);   // only now the camera stands where it tells what would hide her
         if (HomeInputManager.Instance?.worldController is { } camera) (camera.CanOperation, camera.IsIncinematic) = (true, false);
         View?.Show(Hall, Arriving);
         CurrentState = HomeState.Normal;

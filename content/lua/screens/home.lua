@@ -279,11 +279,6 @@ end
 --- Something has given its place to what the player has taken out of the bag.
 events.on("PieceMadeWay", function(piece) popups.toast(texts.of("Home_Made_Way", { thing = rewards.name(piece, 1) })) end)
 
---- The room was crammed, and has been put in order while the player was out.
-events.on("HomeArranged", function(count)
-    loading.whenGone(function() popups.toast(texts.of("Home_Arranged", { count = count })) end)
-end)
-
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
 

@@ -12,7 +12,6 @@ public sealed class HomeData
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
     public List<int> news = [];   // items that the player has not had in hand since
     public List<int> seen = [];   // those of them that the player has seen in the bag
-    public List<int> byHand = [];   // by the numbers of the pieces: the player has chosen where they stand
     public Dictionary<int, int> stood = [];   // by item: the most copies that have stood in the home when one was put away
 }
 
@@ -76,16 +75,6 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>Whether people come to see one more copy of an item in the home: so many have never stood there.</summary>
     public bool BringsFans(int item, int standing) => standing >= Data.stood.GetValueOrDefault(item);
 
-    /// <summary>The player has chosen where a piece stands.</summary>
-    public bool IsByHand(int index) => Data.byHand.Contains(index);
-
-    public void PutByHand(int index)
-    {
-        if (IsByHand(index)) return;
-        Data.byHand.Add(index);
-        Save();
-    }
-
     /// <summary>The player has taken a piece back into the bag.</summary>
     /// <param name="stood">How many of its kind stood in the home with it.</param>
     public void PutAway(int item, int stood)
@@ -116,7 +105,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.pieces, Data.news, Data.seen, Data.byHand, Data.stood) = (old.pieces, old.news, old.seen, old.byHand, old.stood);
+        (Data.pieces, Data.news, Data.seen, Data.stood) = (old.pieces, old.news, old.seen, old.stood);
         Keep(reply);
     }
 

@@ -383,47 +383,6 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Who_comes_home_to_a_crammed_room_finds_it_in_order_but_what_they_have_moved_where_it_was()
-    {
-        const int armchair = 9111, anArmchair = 33002, many = 30, first = 7, airy = 5;
-        GoHome();
-        for (var i = 0; i < many; i++) LuaRewardExport.ReqLevelReward(anArmchair, new(), needSend: true);
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
-        Pass(1);
-        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, (i % 8 * 3, i / 8 * 3), 0)));
-        Select(first);
-        Drag(0, 7);
-        Assert.True(Await(Home.ConfirmChanges()));
-        var moved = Home.GetFurnitureInfos()[first].Footprint;
-
-        Assert.InRange(Await(Home.Arrange()), 1, many - 1);
-        Assert.Equal(moved, Home.GetFurnitureInfos()[first].Footprint);
-        var taken = Home.GetFurnitureInfos().Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Size.X * piece.Size.Y);
-        Assert.InRange(taken, 1, Home.BorderRect.Z * Home.BorderRect.W / airy);
-        Assert.Equal(0, Await(Home.Arrange()));   // it is in order
-        Assert.Equal("", Await(HomePlayer.FindFault()));
-    }
-
-    [Fact]
-    public void Of_two_beds_one_stays_when_a_room_full_of_finer_things_is_put_in_order()
-    {
-        const int bed = 9103, aBed = 10077, furniture = 9000;
-        static int In(int present) => TableRewardGroupUtility.Instance.Get(present)!.ItemIds[0];
-        GoHome();
-        int[] presents = [aBed, .. Enumerable.Range(31007, 24).Where(static present => In(present) > furniture)];
-        foreach (var present in presents) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
-        Pass(1);
-        for (var i = 0; i < presents.Length; i++) Assert.True(Await(HomeScene.PutFurniture(In(presents[i]), (i % 5 * 4, i / 5 * 5), 0)));
-
-        Assert.InRange(Await(Home.Arrange()), 1, presents.Length);
-        Assert.Single(Home.GetFurnitureInfos().Values, static piece => piece.itemId == bed);
-        Assert.Equal("", Await(HomePlayer.FindFault()));
-    }
-
-    [Fact]
     public void However_fine_a_home_becomes_it_keeps_its_only_bed_and_what_has_just_been_put_up()
     {
         const int bed = 9103;
