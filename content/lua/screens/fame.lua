@@ -382,10 +382,17 @@ end)
 
 -- New levels: all that wait, if there is room
 
+local function read(level)
+    local fame = {}
+    PopularityExport.GetPopularityPanelData(fame)
+    return levelOf(fame, level)
+end
+
 function Tip:opened(gifts)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     self:show("Tip/Thanks", true)
-    self:text("Tip/Heading/Title", texts.of(#gifts > 1 and "Home_Famous_Several" or "Home_Famous", { level = gifts[#gifts].level }))
+    local level = gifts[#gifts].level
+    self:text("Tip/Heading/Title", texts.of(#gifts > 1 and "Home_Famous_Several" or "Home_Famous", { level = level, name = read(level).name }))
     self.presents = {}
     local items = {}
     for _, gift in ipairs(gifts) do
@@ -422,14 +429,13 @@ end
 
 --- Who has come with the newest level brings its present, unless so many lie there that there is no room.
 function Tip:greet(level, presents)
-    local who, fame = presents <= IN_A_ROW and CAME[level], {}
+    local who = presents <= IN_A_ROW and CAME[level]
     self:show("Tip/Guest", who and true or false)
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
     if not who then return end
-    PopularityExport.GetPopularityPanelData(fame)
     greeted = level
     if level <= MET then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
-    guests.bring(self, "Tip/Guest", who, reason(level) or levelOf(fame, level).name2)
+    guests.bring(self, "Tip/Guest", who, reason(level) or read(level).name2)
     guests.speak(self, "Tip/Guest", who)
 end
 
