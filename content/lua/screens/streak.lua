@@ -1,5 +1,5 @@
 -- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: in a row
--- longer than any before, and with every 20th win, furniture, most of which comes from nowhere else.
+-- longer than any before, and with every 20th win, furniture, most of which comes from nowhere else. The one that a row has missed waits for the next.
 local clock = require "clock"
 local events = require "events"
 local popups = require "popups"
@@ -10,7 +10,8 @@ local streak = {}
 
 local MOST_GIFTS = 3        -- wins in a row that count for the next level
 local LONGEST = "Streak_Prize"      -- notes of the player's: how long the longest row was that has brought a prize,
-local LENGTH = "Streak_Length"      -- and how long the row was when prizes were last looked for
+local LENGTH = "Streak_Length"      -- how long the row was when prizes were last looked for,
+local KEPT = "Streak_Kept"          -- and which prize waits since the last row; 0 for none
 local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
 local PRIZES = { 37001, 37002, 37003, 37004 }           -- one after the other; all but the first come again and again
 local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016, 37017, 37018, 37019, 37020 }      -- furniture: the next of these that is new to the player comes in a row longer than any before,
@@ -22,18 +23,6 @@ local FALLS, NEXT = 0.7, 0.14        -- seconds until the first of them falls, a
 local counts, isWon = false, false      -- the level that is played counts; it is won
 local before = 0        -- how long the row was until prizes were last looked for
 local falling           -- the next flag, of a row that has ended
-
-events.on("OnNotifyGameStart", function()
-    counts, isWon = LuaGamePlayExport.IsRepeatWinOpen() and LuaGamePlayExport.IsCurLevelRepeatWin(), false
-end)
-events.on("OnNotifyGameResult", function(result) isWon = result.Result end)
-events.on("OnBattleEnd", function()
-    if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then
-        LuaGamePlayExport.ClearRepeatWinNum()
-        PlayerNotesExport.Set(LENGTH, "0")
-    end
-    counts = false
-end)
 
 local function longest() return tonumber(PlayerNotesExport.Get(LONGEST, "0")) end
 local function rounds(wins) return math.floor(wins / ROUND) end
@@ -59,11 +48,32 @@ end
 
 --- The prize for so many full rounds.
 local function prizeOf(full)
+    local kept = tonumber(PlayerNotesExport.Get(KEPT, "0"))
+    if kept ~= 0 then return kept end
     local isGreat = full % ALWAYS == 0 or full * ROUND > longest()
     local prize = isGreat and finest()
     if prize then return prize end
     return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
 end
+
+--- A row of so many wins is over.
+local function keep(wins)
+    if wins > 0 then PlayerNotesExport.Set(KEPT, tostring(prizeOf(rounds(wins) + 1))) end
+    PlayerNotesExport.Set(LENGTH, "0")
+end
+
+events.on("OnNotifyGameStart", function()
+    counts, isWon = LuaGamePlayExport.IsRepeatWinOpen() and LuaGamePlayExport.IsCurLevelRepeatWin(), false
+end)
+events.on("OnNotifyGameResult", function(result) isWon = result.Result end)
+events.on("OnBattleEnd", function()
+    if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then
+        keep(LuaGamePlayExport.GetRepeatWinNum())
+        LuaGamePlayExport.ClearRepeatWinNum()
+    end
+    counts = false
+end)
+events.on("OnLevelCutShort", function() keep(LuaGamePlayExport.GetBrokenWinNum()) end)
 
 --- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt, and whether no row was longer; nil when there is none. It counts as given.
 function streak.takePrize()
@@ -75,6 +85,7 @@ function streak.takePrize()
     if full <= rounds(before) then return end
     local prize, beaten = prizeOf(full), longest()
     PlayerNotesExport.Set(LONGEST, tostring(math.max(beaten, full * ROUND)))
+    PlayerNotesExport.Set(KEPT, "0")
     return prize, beaten > 0 and full * ROUND > beaten
 end
 
@@ -127,15 +138,15 @@ local function fall(cloths, number)
     falling = clock.after(NEXT, function() fall(cloths, number - 1) end)
 end
 
---- The same for somebody who has just lost: the flags fall, and at the end is what a new row brings. Returns whether any were there.
+--- The same for somebody who has just lost: the flags fall, and the prize stays. The number of wins is cleared only when the level is left.
 function streak.drop(panel, path)
-    local count = LuaGamePlayExport.GetRepeatWinNum() % ROUND       -- it is cleared when the level is left
-    panel:show(path, count > 0)
-    if count == 0 then return false end
-    local cloths, _, gift = raise(panel, path, count), nextPrize(0)
-    panel:picture(path .. "/Prize/Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
-    falling = clock.after(FALLS, function() fall(cloths, count) end)
-    return true
+    local prize, isUnique = streak.aim()
+    panel:show(path, prize ~= nil)
+    if not prize then return false end
+    local cloths = raise(panel, path, prize.now)
+    panel:picture(path .. "/Prize/Icon", prize.picture)
+    falling = clock.after(FALLS, function() fall(cloths, prize.now) end)
+    return true, isUnique
 end
 
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"

@@ -274,6 +274,23 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
     }
 
+    [Fact]
+    public void The_prize_that_a_lost_row_was_near_waits_at_the_end_of_the_next()
+    {
+        Begin(14);
+        Run("PlayerNotesExport.Set('Streak_Prize', '10')");
+        Streak.RepeatWinNum = 12;
+        Move();
+        Leave();
+        Assert.Equal(0, Streak.RepeatWinNum);
+        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37011), (10, 37002)])   // the shorter row would have brought a chest
+        {
+            Streak.RepeatWinNum = wins;
+            Run("prize = require('streak').takePrize() or 0");
+            Assert.Equal((wins, prize), (wins, LuaService.Instance.LuaEnv!.Environment["prize"].Read<int>()));
+        }
+    }
+
     /// <summary>Each level gives them once, and those of several fly together.</summary>
     [Fact]
     public void Fans_of_won_levels_are_there_at_once_and_fly_to_the_fame_in_the_garden()
