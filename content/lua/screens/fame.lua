@@ -10,6 +10,7 @@ local levels = require "level"
 local loading = require "loading"
 local news = require "news"
 local panels = require "panels"
+local places = require "places"
 local rewards = require "rewards"
 local texts = require "texts"
 local views = require "views"
@@ -347,6 +348,7 @@ local won = 0           -- fans that have not flown yet
 local presents = {}     -- that have not been shown yet
 local isHigher = false  -- they have been shown, but not what has changed before the home
 local waiting
+local isAsked = true    -- whether presents wait that nobody has shown, as the player had left
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
 --- After presents in the garden the panel opens: whoever has come, or what they have brought, is new there. Elsewhere the player isn't called away.
@@ -368,8 +370,16 @@ local function goOn()
     elseif isHigher then
         isHigher = false
         if front.name == "Hall" and not news.isUnderWay() then Fame:open() end
+    elseif not isAsked and front.name == "Hall" then
+        isAsked = true
+        PopularityExport.ShowLevelTips()
     end
 end
+
+places.entered(function(place)
+    isAsked = place ~= "Garden"
+    if not isAsked then loading.whenGone(function() clock.after(SOON, goOn) end) end
+end)
 
 events.on("HallUpAniFansCollect", function(count)
     won = won + count
@@ -377,7 +387,7 @@ events.on("HallUpAniFansCollect", function(count)
     loading.whenGone(function() clock.after(SOON, goOn) end)
 end)
 events.on("PanelLeaves", function()
-    if won > 0 or #presents > 0 or isHigher then clock.after(SOON, goOn) end
+    if won > 0 or #presents > 0 or isHigher or not isAsked then clock.after(SOON, goOn) end
 end)
 
 -- New levels: all that wait, if there is room

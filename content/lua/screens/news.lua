@@ -177,14 +177,14 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     coming.line, begun = text, coming.key
 end)
 
---- Who walks on during the last line has read it. Whatever else has ended it, the same comes another time.
-events.on("ErrandOver", function(isTold, isWalking)
+--- Who leaves during the last line has read it, and a word about clothes is soon told. Else the same comes another time.
+events.on("ErrandOver", function(isTold)
     local told = coming
     coming = nil
     chats.listen()
     if not told then return end
     if not told.line then news.come(LATER) end
-    if not isTold and not (isWalking and told.line == "{Then}") then return end
+    if not isTold and told.line ~= "{Then}" and not (told.admires and told.line) then return end
     if told.key then PlayerNotesExport.Set(told.key, clock.today()) end
     local items = told.isWanted and admirers.thank(told.admires)
     if told.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end

@@ -83,7 +83,7 @@ public sealed class GoalFinishGroup : GoalComposite
             _sequence.End();
             _sequence = null;
         }
-        if (IsErrand && !LuaService.IsQuiting) LuaService.Instance.FireEvent("ErrandOver", isFinished, AgentService.Instance.MainAgent?.Brain.GetFirstGoal() is GoalMoveToPosition);
+        if (IsErrand && !LuaService.IsQuiting) LuaService.Instance.FireEvent("ErrandOver", isFinished);
     }
 }
 

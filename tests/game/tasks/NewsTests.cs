@@ -52,6 +52,8 @@ public class NewsTests : GameTest
             Run("require('news').isAwaited = true");
         });
         EnterGarden();
+        Hear(Tulip);
+        ComeAnew();
         foreach (var line in (string[])[Tulip, Mistake])
         {
             Hear(line);
@@ -64,13 +66,15 @@ public class NewsTests : GameTest
             Person.Wait(2);
             Assert.Contains(line, Person.Reads());   // there is time to read all of it
         }
-        Run("require('loading').go('Garden')");
-        WaitFor("Garden");
-        Hear(Tulip);
-        Hear(Mistake);
-        Person.Wait(5);
-        Run("assert(not require('news').next() and not require('news').isUnderWay())");
+        ComeAnew();
+        Run("assert(not require('news').next() and not require('news').isUnderWay())");   // he has said all of it
         Assert.Empty(Errors);
+
+        static void ComeAnew()
+        {
+            Run("require('loading').go('Garden')");
+            WaitFor("Garden");
+        }
     }
 
     [Fact]
