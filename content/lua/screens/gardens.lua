@@ -56,7 +56,9 @@ function Gardens:loaded()
     for number, point in ipairs(self.points) do
         local place = views.of(number == 1 and first or UIWindowExport.Clone(first))
         UIWindowExport.SetAnchoredPosition(place.id, point.pos_x, point.pos_y)
-        place:listen("", "OnClick", function() self:choose(number) end)
+        place:listen("", "OnClick", function()
+            if not self.news then self:choose(number) end       -- who still taps to read on would miss what has opened
+        end)
         point.place, point.garden = place, tonumber(point.scene)
     end
 end
