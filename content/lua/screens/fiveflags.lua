@@ -10,7 +10,8 @@ local texts = require "texts"
 local FIRST, NEXT = 0.3, 0.16       -- seconds until the first flag goes up, and from one to the next
 local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one, and until somebody has words for it
 local ALONE = 2                 -- how large a single thing is
-local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt
+local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt: a burst for each who cheers
+local BURSTS = 0.7              -- seconds from one to the next
 local WORDS = 12                -- so many prizes each have words of their own in the catalogue; then they begin anew
 local CROWD, APART = 4, 232     -- so many cheer at the most, and from one to the next
 local TAIL, LEFTMOST = 8, -300  -- how low the tail of what is said hangs, and how far to the left it still does
@@ -70,9 +71,15 @@ function FiveFlags:bring()
     self.isThere = true
     UITweenPositionExport.Play(self:find("Stage/Prize"), true, true)
     for _, view in ipairs(self.gifts) do rewards.appear(view) end
-    UIEffectExport.PlayByID(self:find("Stage/Petals"), CONFETTI, 0, false, "")
+    self:celebrate(#self.people)
     SoundEngineAudioServiceExport.Play("Reward")
     self.later = clock.after(CHEERS, function() self:cheer() end)
+end
+
+function FiveFlags:celebrate(bursts)
+    if bursts == 0 then return end
+    UIEffectExport.PlayByID(self:find("Stage/Petals"), CONFETTI, 0, false, "")
+    self.bursting = clock.after(BURSTS, function() self:celebrate(bursts - 1) end)
 end
 
 function FiveFlags:cheer()
@@ -96,6 +103,7 @@ function FiveFlags:goOn() self:giveWay(self.follow, self.shown) end
 
 function FiveFlags:closed()
     clock.cancel(self.later)
+    clock.cancel(self.bursting)
     guests.leave()
 end
 
