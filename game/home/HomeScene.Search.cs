@@ -190,7 +190,9 @@ public sealed partial class HomeScene
     }
 
     /// <summary>An item, or what merging makes of it or has made it of, stands in the home.</summary>
-    public bool HasLike(int itemId) => RowOf(itemId) is { } row && furnitureInfos.Values.Any(piece => IsAlike(piece, row));
+    public bool HasLike(int itemId) => FindLike(itemId) is not null;
+
+    public FurnitureInfo? FindLike(int itemId) => RowOf(itemId) is { } row ? furnitureInfos.Values.FirstOrDefault(piece => IsAlike(piece, row)) : null;
 
     public static List<Mesh?> MeshesOf(int itemId) =>
         RowOf(itemId) is { } row && Templates.Load<SceneObject>(row.furnitureAddress) is { } thing ? thing.GetAllBelow<MeshRenderer>().ConvertAll(static part => part.Mesh) : [];
