@@ -13,6 +13,7 @@ public sealed partial class HomeScene
     /// <returns>How many pieces have gone into the bag.</returns>
     public async Task<int> Arrange()
     {
+        await BringDown();
         var loose = Movable.Select(static one => one.Piece).Where(static piece => !HomeService.Record.IsByHand(piece.itemIndex)).ToList();
         if (IsLocked || !IsTaken(Overfull) && furnitureInfos.Values.Count(IsOnFloor) <= Many || loose.Count <= Newest) return 0;
         var staying = Latest.Concat(loose.Where(IsNeeded)).Intersect(loose).Concat(loose.OrderByDescending(static piece => RowOf(piece.itemId)!.popularity)).Distinct().Except(Doubles).ToList();
@@ -26,6 +27,22 @@ public sealed partial class HomeScene
         isArranging = false;
         var leaving = loose.Except(moved).ToList();
         return await Tell(moved, leaving) ? leaving.Count : 0;
+    }
+
+    /// <summary>What merging has made too broad for the table on which it stands comes down to the floor, if there is a good place.</summary>
+    Task BringDown()
+    {
+        var moved = new List<FurnitureInfo>();
+        if (IsLocked) return Task.CompletedTask;
+        foreach (var piece in furnitureInfos.Values.Where(static piece => piece.IsCarried && RowOf(piece.itemId) is { } row && IsBroad(row) && !HomeService.Record.IsByHand(piece.itemIndex)).ToList())
+        {
+            var table = (piece.ParentId, piece.ParentIndex);
+            furnitureInfos.Remove(piece.itemIndex);
+            piece.ParentId = piece.ParentIndex = FurnitureInfo.None;
+            if (Settle(piece)) moved.Add(piece);
+            else (furnitureInfos[piece.itemIndex], piece.ParentId, piece.ParentIndex, piece.Obj.ActiveSelf) = (piece, table.ParentId, table.ParentIndex, true);
+        }
+        return moved.Count > 0 ? Tell(moved, []) : Task.CompletedTask;
     }
 
     static bool IsOnFloor(FurnitureInfo piece) => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet);

@@ -40,7 +40,9 @@ public sealed partial class HomeScene
     /// <param name="isPulled">It is in the player's hand already.</param>
     async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0, bool isPulled = false)
     {
-        foreach (var piece in await Bring(placed))
+        var brought = await Bring(placed);
+        _ = BringDown();
+        foreach (var piece in brought)
         {
             if (isPulled) await Take(piece, wish);
             else StartRoutine(FlyIn(piece, wish));

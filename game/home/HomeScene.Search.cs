@@ -8,8 +8,16 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int FarPlainer = 2;   // so many times less popular
+    const float Broad = 1.2f;   // units: tables are two wide
 
-    static float HeightOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Shape.Y ?? 0;
+    static Furniture? LookOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>();
+
+    static Vector3 ShapeOf(FreeBuildFurniture row) => LookOf(row)?.Shape ?? default;
+
+    static float HeightOf(FreeBuildFurniture row) => ShapeOf(row).Y;
+
+    /// <summary>On a table it would hide the table, and whatever else stands there.</summary>
+    static bool IsBroad(FreeBuildFurniture row) => ShapeOf(row).X > Broad;
 
     /// <summary>Whether more than a third, a quarter and so on of the floor is taken.</summary>
     bool IsTaken(int part) => gridData.AsSpan().Count(1) > gridData.Length / part;
@@ -75,13 +83,13 @@ public sealed partial class HomeScene
     {
         const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
         pos = default;
-        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0) return null;
+        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0 || IsBroad(row)) return null;
         var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)
         {
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is not { } board) continue;
             var (top, carried) = (piece.Footprint, CarriedBy(piece));
-            if (carried.Count >= most || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
+            if (carried.Count >= most || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing)) || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
             foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
                 foreach (var x in SideBySide(top.X, top.Width, size.X))
                 {
