@@ -16,6 +16,9 @@ public sealed partial class HomeScene
 
     static float HeightOf(FreeBuildFurniture row) => ShapeOf(row).Y;
 
+    /// <summary>How a piece is turned to show its front.</summary>
+    static int FrontOf(FreeBuildFurniture row) => LookOf(row)?.IsSideways is true ? 1 : 0;
+
     /// <summary>On a table it would hide the table, and whatever else stands there.</summary>
     static bool IsBroad(FreeBuildFurniture row) => ShapeOf(row).X > Broad;
 
@@ -43,13 +46,13 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorway, tall) = (Doorway, HeightOf(row));
+        var (doorway, tall, width) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
-        bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
+        bool Faces(Footprint place) => place.Width == width && IsFree(place);   // turned, it would be seen from its narrow side
         bool IsSeen(Footprint place, bool hidesNone) => IsInSight(place, hidesNone, tall: tall);
         var harm = isPulled || isCarpet ? null : Harm(row, tall);
         List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [place => Faces(place) && (harm is null || harm(place) < (isTidy ? Crammed : InAisle)) && IsSeen(place, hidesNone: true)];
-        if (!isTidy) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
+        if (!isTidy) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, harm);
         MarkGridData();
         return found;
@@ -64,13 +67,13 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>The way from the door through the whole room: with free floor in its middle, also a full home looks tidy.</summary>
+    /// <summary>The way from the door to the middle of the room: with free floor there, also a full home looks tidy.</summary>
     Footprint Aisle
     {
         get
         {
             var door = Doorway;
-            return new(door.X, 0, door.Width, door.Y + door.Depth);
+            return new(door.X, Floor.Depth / 2, door.Width, door.Y + door.Depth - Floor.Depth / 2);
         }
     }
 
@@ -117,17 +120,18 @@ public sealed partial class HomeScene
     /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
     /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer, and not the only bed, seat or table.</param>
     /// <returns>None when the item isn't worth it.</returns>
-    List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos)
+    List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos, out int degree)
     {
-        pos = (0, 0);
+        (pos, degree) = ((0, 0), 0);
         List<FurnitureInfo> found = [];
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
         var (size, tall, least, doorway) = (ParseSize(row.furnitureSize), HeightOf(row), hasLikes ? row.popularity : row.popularity / FarPlainer, Doorway);
+        degree = FrontOf(row);
         var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
             {
-                var place = Footprint.Of((x, y), size, 0);
+                var place = Footprint.Of((x, y), size, degree);
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
@@ -223,7 +227,7 @@ public sealed partial class HomeScene
     {
         var height = tall ?? MathF.Max(1.5f, Math.Min(place.Width, place.Depth) * girdsize);
         if (Camera.Main?.Transform.Position is not { } eye) return true;
-        var shape = Bounds.Around(GetWorldPos(place, height / 2), new Vector3(place.Width * girdsize, height, place.Depth * girdsize));
+        var shape = ShapeAt(place, height);
         foreach (var piece in furnitureInfos.Values)
         {
             if (moved?.Contains(piece) is true || piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
@@ -231,6 +235,8 @@ public sealed partial class HomeScene
         }
         return true;
     }
+
+    Bounds ShapeAt(Footprint place, float height) => Bounds.Around(GetWorldPos(place, height / 2), new Vector3(place.Width * girdsize, height, place.Depth * girdsize));
 
     /// <summary>Whether a shape stands between the eye and the left end, the middle or the right end of something low.</summary>
     bool Hides(Bounds shape, Footprint thing, Vector3 eye)
