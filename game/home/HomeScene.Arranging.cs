@@ -34,7 +34,7 @@ public sealed partial class HomeScene
     {
         var moved = new List<FurnitureInfo>();
         if (IsLocked) return Task.CompletedTask;
-        foreach (var piece in furnitureInfos.Values.Where(static piece => piece.IsCarried && RowOf(piece.itemId) is { } row && IsBroad(row) && !HomeService.Record.IsByHand(piece.itemIndex)).ToList())
+        foreach (var piece in furnitureInfos.Values.Where(piece => piece.IsCarried && piece != currentSelected && RowOf(piece.itemId) is { } row && IsBroad(row) && !HomeService.Record.IsByHand(piece.itemIndex)).ToList())
         {
             var table = (piece.ParentId, piece.ParentIndex);
             furnitureInfos.Remove(piece.itemIndex);
