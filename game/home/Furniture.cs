@@ -52,6 +52,9 @@ public sealed class Furniture : Component
     /// <summary>Where in its look they do that; none for beside it.</summary>
     [Authored] public Vector3 Seat { get; set; }
 
+    /// <summary>Its front is its right side: it has to be turned by a quarter to show it.</summary>
+    [Authored] public bool IsSideways { get; set; }
+
     /// <summary>How wide, high and deep it is.</summary>
     public Vector3 Shape
     {

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Engine.Content;
 using Pb;
+using Protocol;
 using tbl;
 using Vxf.UI;
 
@@ -40,10 +41,40 @@ public sealed partial class HomeScene
     /// <param name="isPulled">It is in the player's hand already.</param>
     async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0, bool isPulled = false)
     {
-        foreach (var piece in await Bring(placed))
+        var brought = await Bring(placed);
+        await BringDown(brought);
+        foreach (var piece in brought)
         {
             if (isPulled) await Take(piece, wish);
             else StartRoutine(FlyIn(piece, wish));
+        }
+    }
+
+    /// <summary>What merging has made too broad for the table on which it stands comes down to the floor, if there is a good place. What the server refuses is shown as the server has it.</summary>
+    async Task BringDown(List<FurnitureInfo> brought)
+    {
+        var service = HomeService.Instance;
+        foreach (var piece in brought.Where(static piece => piece.IsCarried && RowOf(piece.itemId) is { } row && IsBroad(row)))
+        {
+            var table = (piece.ParentId, piece.ParentIndex);
+            furnitureInfos.Remove(piece.itemIndex);
+            piece.ParentId = piece.ParentIndex = FurnitureInfo.None;
+            piece.Obj.ActiveSelf = false;   // it hides nothing meanwhile
+            var isGood = TryPlaceFurniture(piece.itemId, out var place, out var degree, isTidy: true);
+            (furnitureInfos[piece.itemIndex], piece.Obj.ActiveSelf) = (piece, true);
+            if (!isGood)
+            {
+                (piece.ParentId, piece.ParentIndex) = table;
+                continue;
+            }
+
+            (piece.TopLeft, piece.Degree) = (place, degree);
+            Stand(piece);
+            MarkGridData();
+            if (await service.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { Describe<PutBuildingUpInfo>(piece) } }) is not null) continue;
+            await service.GetHomeInfo();
+            await InitScene(service.homeInfo);
+            return;
         }
     }
 

@@ -114,7 +114,7 @@ public sealed partial class HomeScene
             if (FindLesser(itemId) is { } lesser) return Replace([lesser], itemId, lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
             if (IsTaken(Crowded))
                 foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
-                    if (FindSurplus(itemId, hasLikes, out good) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, degree: 0);
+                    if (FindSurplus(itemId, hasLikes, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using tbl;
 
 // Where furniture looks best: in small groups with air between them, along the walls.
@@ -5,9 +6,10 @@ public sealed partial class HomeScene
 {
     const int Air = 3, Company = 1;   // cells between groups, and within one
     const int Several = 3;   // pieces that make a group: more would be a row
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 2, OffWall = 0.35f, Together = 4, InLine = 12, Spread = 6;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 2, OffWall = 0.1f, Together = 4, InLine = 12, Spread = 10, InView = 20;   // what speaks against a place, and for one
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
     const float Crammed = 14;   // with so much against it a place is none for a tidy home
+    const float Bulge = 0.25f;   // units by which a piece may be larger than its cells and still stand at a wall
     const string Seat = "Sit", Bed = "Sleep";   // what people do with them
 
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
@@ -24,6 +26,9 @@ public sealed partial class HomeScene
         var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
         var (neighbours, aisle, spread) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse) ? Spread : 0);
+        var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
+        var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
+        var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
         return place =>
         {
             var (harm, hasCompany) = (0f, false);
@@ -41,6 +46,9 @@ public sealed partial class HomeScene
             if (hasCompany) harm -= Together;
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
+            if (isDeep && place.Y + place.Depth == Floor.Depth || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall
+            var shape = ShapeAt(place, tall);
+            if (views.Exists(view => shape.Meets(new Ray(eye, view - eye), out var distance) && distance < 1)) harm += InView;
             return harm + OffWall * Math.Min(Floor.Depth - place.Y - place.Depth, Math.Min(place.X, Floor.Width - place.X - place.Width));
         };
 
@@ -74,7 +82,7 @@ public sealed partial class HomeScene
 
     static bool IsTable(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.StackBase) != 0;
 
-    static string UseOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Use ?? "";
+    static string UseOf(FreeBuildFurniture row) => LookOf(row)?.Use ?? "";
 
     /// <summary>Fewer than several stand together with a piece (a connected component).</summary>
     static bool HasRoomInGroup(FurnitureInfo piece, List<FurnitureInfo> standing)

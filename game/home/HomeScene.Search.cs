@@ -8,8 +8,19 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int FarPlainer = 2;   // so many times less popular
+    const float Broad = 1.2f;   // units: tables are two wide
 
-    static float HeightOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>()?.Shape.Y ?? 0;
+    static Furniture? LookOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>();
+
+    static Vector3 ShapeOf(FreeBuildFurniture row) => LookOf(row)?.Shape ?? default;
+
+    static float HeightOf(FreeBuildFurniture row) => ShapeOf(row).Y;
+
+    /// <summary>How a piece is turned to show its front.</summary>
+    static int FrontOf(FreeBuildFurniture row) => LookOf(row)?.IsSideways is true ? 1 : 0;
+
+    /// <summary>On a table it would hide the table, and whatever else stands there.</summary>
+    static bool IsBroad(FreeBuildFurniture row) => ShapeOf(row).X > Broad;
 
     /// <summary>Whether more than a third, a quarter and so on of the floor is taken.</summary>
     bool IsTaken(int part) => gridData.AsSpan().Count(1) > gridData.Length / part;
@@ -35,13 +46,13 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorway, tall) = (Doorway, HeightOf(row));
+        var (doorway, tall, width) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
-        bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
+        bool Faces(Footprint place) => place.Width == width && IsFree(place);   // turned, it would be seen from its narrow side
         bool IsSeen(Footprint place, bool hidesNone) => IsInSight(place, hidesNone, tall: tall);
         var harm = isPulled || isCarpet ? null : Harm(row, tall);
         List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [place => Faces(place) && (harm is null || harm(place) < (isTidy ? Crammed : InAisle)) && IsSeen(place, hidesNone: true)];
-        if (!isTidy) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == size.X && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
+        if (!isTidy) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, harm);
         MarkGridData();
         return found;
@@ -56,13 +67,13 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>The way from the door through the whole room: with free floor in its middle, also a full home looks tidy.</summary>
+    /// <summary>The way from the door to the middle of the room: with free floor there, also a full home looks tidy.</summary>
     Footprint Aisle
     {
         get
         {
             var door = Doorway;
-            return new(door.X, 0, door.Width, door.Y + door.Depth);
+            return new(door.X, Floor.Depth / 2, door.Width, door.Y + door.Depth - Floor.Depth / 2);
         }
     }
 
@@ -75,13 +86,13 @@ public sealed partial class HomeScene
     {
         const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
         pos = default;
-        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0) return null;
+        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0 || IsBroad(row)) return null;
         var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)
         {
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is not { } board) continue;
             var (top, carried) = (piece.Footprint, CarriedBy(piece));
-            if (carried.Count >= most || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
+            if (carried.Count >= most || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing)) || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
             foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
                 foreach (var x in SideBySide(top.X, top.Width, size.X))
                 {
@@ -109,17 +120,18 @@ public sealed partial class HomeScene
     /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
     /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer, and not the only bed, seat or table.</param>
     /// <returns>None when the item isn't worth it.</returns>
-    List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos)
+    List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos, out int degree)
     {
-        pos = (0, 0);
+        (pos, degree) = ((0, 0), 0);
         List<FurnitureInfo> found = [];
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
         var (size, tall, least, doorway) = (ParseSize(row.furnitureSize), HeightOf(row), hasLikes ? row.popularity : row.popularity / FarPlainer, Doorway);
+        degree = FrontOf(row);
         var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
             {
-                var place = Footprint.Of((x, y), size, 0);
+                var place = Footprint.Of((x, y), size, degree);
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
@@ -190,7 +202,9 @@ public sealed partial class HomeScene
     }
 
     /// <summary>An item, or what merging makes of it or has made it of, stands in the home.</summary>
-    public bool HasLike(int itemId) => RowOf(itemId) is { } row && furnitureInfos.Values.Any(piece => IsAlike(piece, row));
+    public bool HasLike(int itemId) => FindLike(itemId) is not null;
+
+    public FurnitureInfo? FindLike(int itemId) => RowOf(itemId) is { } row ? furnitureInfos.Values.FirstOrDefault(piece => IsAlike(piece, row)) : null;
 
     public static List<Mesh?> MeshesOf(int itemId) =>
         RowOf(itemId) is { } row && Templates.Load<SceneObject>(row.furnitureAddress) is { } thing ? thing.GetAllBelow<MeshRenderer>().ConvertAll(static part => part.Mesh) : [];
@@ -213,7 +227,7 @@ public sealed partial class HomeScene
     {
         var height = tall ?? MathF.Max(1.5f, Math.Min(place.Width, place.Depth) * girdsize);
         if (Camera.Main?.Transform.Position is not { } eye) return true;
-        var shape = Bounds.Around(GetWorldPos(place, height / 2), new Vector3(place.Width * girdsize, height, place.Depth * girdsize));
+        var shape = ShapeAt(place, height);
         foreach (var piece in furnitureInfos.Values)
         {
             if (moved?.Contains(piece) is true || piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
@@ -221,6 +235,8 @@ public sealed partial class HomeScene
         }
         return true;
     }
+
+    Bounds ShapeAt(Footprint place, float height) => Bounds.Around(GetWorldPos(place, height / 2), new Vector3(place.Width * girdsize, height, place.Depth * girdsize));
 
     /// <summary>Whether a shape stands between the eye and the left end, the middle or the right end of something low.</summary>
     bool Hides(Bounds shape, Footprint thing, Vector3 eye)

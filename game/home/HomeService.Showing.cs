@@ -9,6 +9,7 @@ using tbl;
 public sealed partial class HomeService
 {
     const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no marks wait, and with what the guest has touched there
+    const float Water = 0.95f;             // how high it stands in a bath
     const float Burst = 2.5f;              // seconds
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
@@ -33,7 +34,7 @@ public sealed partial class HomeService
         var goal = Pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
         var pastime = Pastime.Of(freehomeInfo!.Name, Hosts.CountVisit(freehomeInfo.Name));
         var pot = PutOn(pastime.Pot);
-        return new Sights(pastime, home.GetFurnitureInfos().Values.Where(piece => pot is null || piece != pot && piece.itemIndex != pot.ParentIndex), IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
+        return new Sights(pastime, home.GetFurnitureInfos().Values.Where(piece => pot is null || piece != pot && piece.itemIndex != pot.ParentIndex), IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, pastime.Tub != 0 && home.FindLike(pastime.Tub) is { } tub ? tub.Obj.Transform.Position + Water * Vector3.UnitY : Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
     }
 
     /// <summary>What the host stands beside when all marks have appeared: without anything new, still what they are fondest of.</summary>

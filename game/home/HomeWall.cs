@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using tbl;
@@ -6,6 +7,9 @@ using tbl;
 public sealed class HomeWall : Component
 {
     [Authored] public bool IsCloth { get; set; }
+
+    /// <summary>Where one looks out, or through.</summary>
+    public Vector3 Middle => Transform.ToWorld(Get<MeshRenderer>()!.LocalBounds.Center);
 
     Material? own;
 

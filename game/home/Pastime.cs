@@ -1,3 +1,6 @@
+using QmCore.Data;
+using tbl;
+
 /// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same, and each has several.</summary>
 /// <param name="Words">The text that tells the guest what to do. Others begin with its key: "_Done" for what comes of it, "_Plan" for what the host promises and invites to, and "_Tasted" for what the guest says to a soup.</param>
 /// <param name="Marks">What takes turns above the things; like all of these, a template in effects/.</param>
@@ -14,10 +17,15 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
     /// <summary>What was touched flies into this template, which stands in the place of the piece that the host is fondest of. At the end it is served, and what the guest has won comes from there, too.</summary>
     public string? Pot { get; init; }
 
-    public bool IsGathered => Pot is not null;
+    /// <summary>What was touched flies into this piece, or what merging has made of it, and stays there for all to see.</summary>
+    public int Tub { get; init; }
+
+    public bool IsGathered => Pot is not null || Tub != 0;
 
     /// <summary>With a number the event of a part of a tune, which the next thing plays in place of its own sound. At the end all of it is heard, and everybody dances.</summary>
     public string? Tune { get; init; }
+
+    [RowOf(typeof(ItemBase))] const int DuckBath = 9141;
 
     static readonly Pastime Stars = new("Home_Sights_Stars", ["home/Glint"], "home/Stars", "Pop");
 
@@ -43,7 +51,7 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
             new("Home_Sights_Soup", ["home/GlintPumpkin", "home/GlintCarrot", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup" },
             new("Home_Sights_Honey", ["home/GlintHoney"], "home/Steam", "Pop") { Pot = "props/Soup_Honey" },
             new("Home_Sights_Carrots", ["home/GlintCarrot"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", Flight = "home/CarrotFlight" },
-            new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck"),
+            new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck") { Tub = DuckBath },
         ],
         ["Hazel"] =
         [

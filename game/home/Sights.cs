@@ -139,7 +139,7 @@ sealed class Sights
         if (!left.Remove(piece.itemId, out var mark)) return false;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;
-        if (Pastime.IsGathered) HomeScene.Instance?.StartRoutine(Gather(mark));
+        if (Pastime.IsGathered) HomeScene.Instance?.StartRoutine(Gather(mark, Touched));
         else
         {
             if (Pastime.Flight is null) Cheer(mark.Transform.Position);
@@ -148,13 +148,18 @@ sealed class Sights
         return true;
     }
 
-    IEnumerator Gather(SceneObject mark)
+    IEnumerator Gather(SceneObject mark, int turn)
     {
+        const float apart = 0.4f, small = 0.36f;   // in a tub
+        var place = Pastime.Tub == 0 ? pot : pot + (turn - (All + 1) / 2f) * apart * Vector3.UnitX;
         mark.ActiveSelf = true;
-        yield return HomeScene.Fly(mark, mark.Transform.Position, pot);
+        yield return HomeScene.Fly(mark, mark.Transform.Position, place);
         if (!flying.Alive()) yield break;
-        Cheer(pot);
+        Cheer(place);
         SoundEngineAudioService.Instance.Play("Splash");
+        if (Pastime.Tub == 0) yield break;
+        var bather = Effect(Pastime.Marks[0]).Copy(flying.Transform);
+        (bather.Transform.Position, bather.Transform.LocalScale) = (place, new Vector3(small));
     }
 
     /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces.</summary>

@@ -30,7 +30,7 @@ local Merge = panels.dialog { name = "Merge" }
 
 Merge.clicks = {
     ["Sheet/Unpack"] = function(self)
-        if MergeExport.IsFull(self.id) then popups.refuse("Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
+        if MergeExport.IsFull(self.id) then popups.tip(self:find("Sheet/Unpack"), "Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
     end,
     ["Sheet/All"] = function(self)
         self:enable("Sheet/All", false)         -- until there are further pairs
@@ -325,6 +325,13 @@ function Merge:works()
     return works
 end
 
+--- What the player can come back for: something new, or another one of what they have.
+function Merge:hope(next)
+    local finer = MergeExport.GetFiner(next)
+    local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
+    return texts.of(words, { name = rewards.name(finer, 1), way = self.ways[next] })
+end
+
 --- Things stand side by side, as large as there is room for, and come one after the other. The player reads what to come back for.
 function Merge:gather()
     local room, place = panels.areWide() and TABLE_WIDE or TABLE, 0
@@ -336,7 +343,7 @@ function Merge:gather()
     self:show("Sheet/Piece/Made/Shown", false)
     self:show("Sheet/Piece/Made/Together", true)
     self:text("Sheet/Piece/Name", "")
-    self:text("Sheet/Piece/Text", next and texts.of("Merge_Hope", { name = rewards.name(MergeExport.GetFiner(next), 1), way = self.ways[next] }) or "Merge_Together")
+    self:text("Sheet/Piece/Text", next and self:hope(next) or "Merge_Together")
     self:each("Sheet/Piece/Made/Together/Thing", shown, function(thing, piece)
         local row = math.floor(place / columns)
         local inRow = math.min(#shown - row * columns, columns)

@@ -413,6 +413,24 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void What_merging_makes_too_broad_for_its_table_comes_down_to_the_floor()
+    {
+        const int trick = 9231, aTrick = 33024, school = 9265;
+        GoHome();
+        for (var i = 0; i < 2; i++) LuaRewardExport.ReqLevelReward(aTrick, new(), needSend: true);
+        Until("the server has heard of both", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Pass(1);
+        var (x, y) = Home.GetFurnitureInfos()[Table].TopLeft;
+        Assert.True(Await(HomeScene.PutFurniture(trick, (x + 2, y), 0, carrier: Home.GetFurnitureInfos()[Table])));
+        Assert.Contains(Home.GetFurnitureInfos().Values, static piece => piece is { itemId: trick, ParentIndex: Table });
+
+        Assert.Single(Await(HomeService.Instance.Merge(new() { ItemId = trick }, new() { ItemId = trick, IsUsed = true })));
+        Until("the school stands on the floor", static () => Home.GetFurnitureInfos().Values.Any(static piece => piece is { itemId: school, IsCarried: false }));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void Two_that_stand_in_the_room_are_merged_there_with_one_tap()
     {
         const int royal = 9107;
