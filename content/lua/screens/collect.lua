@@ -525,8 +525,7 @@ end
 --- So many pieces fly to what they are for, and fill its shape. Small things are seen large meanwhile.
 function Collect:grow(stage, count)
     local before, more, copies = self.before, self.now.progress - self.before, math.min(count, MOST)
-    local shape = self:find(part(stage))
-    local size = math.max(1, ADMIRED / math.max(UIWindowExport.GetWidth(shape), UIWindowExport.GetHeight(shape)))
+    local shape, size = self:find(part(stage)), self:largest(stage)
     self.before = self.now.progress
     self:swell(stage, 1, size)
     flights.send(self:find("Sheet/Flying"), self:find("Sheet/Now/Piece"), shape, copies, function(landed)
@@ -538,6 +537,15 @@ function Collect:grow(stage, count)
         self:cheer()
         clock.after(STEP, function() self:swell(stage, size, 1) end)
     end, PICTURES[self.now.CollectToolIcon])
+end
+
+--- How large something can be seen at its place within the picture.
+function Collect:largest(stage)
+    local shape, picture = self:find(part(stage)), self:find("Sheet/Party/Things")
+    local width, height = UIWindowExport.GetWidth(shape), UIWindowExport.GetHeight(shape)
+    local across = UIWindowExport.GetWidth(picture) - 2 * math.abs(UIWindowExport.GetAnchoredPosX(shape))
+    local up = UIWindowExport.GetHeight(picture) - 2 * math.abs(UIWindowExport.GetAnchoredPosY(shape))
+    return math.max(1, math.min(ADMIRED / math.max(width, height), across / width, up / height))
 end
 
 function Collect:swell(stage, from, to)
