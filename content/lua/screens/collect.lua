@@ -33,8 +33,8 @@ local BARE = 0.74       -- how large signs are beside pictures of furniture, whi
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
 local BEND = 0.3        -- of that way
-local MOST = 12         -- pieces that fly to what they are for when levels have brought all of it
-local LANDS = 1.6       -- seconds after which the last one is there
+local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
+local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
@@ -308,13 +308,17 @@ function Collect:promise(all, finished)
     self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
 end
 
---- Lets those come to the table who aren't there yet. Whom the player hasn't met there comes after what is new on it.
+--- Lets those come to the table who aren't there yet. Whom the player hasn't met there comes after what is new on it, and with what levels have
+--- brought for the next thing comes another one each time.
 function Collect:welcome(known, last)
     local late = 0
     self.newcomer = invited(last) > invited(known) and GUESTS[invited(last)] or nil
+    local turn = level.next() % invited(known)
+    self.bringer = GUESTS[turn + 1] ~= self.speaker and GUESTS[turn + 1] or GUESTS[(turn + 1) % invited(known) + 1]
     for i = 1, invited(last) do
         local guest = GUESTS[i]
-        if not self.here[guest] and guest ~= self.newcomer then
+        local isLate = guest == self.newcomer or guest == self.bringer and not self.isAdmired and self.now.progress > self.before
+        if not self.here[guest] and not isLate then
             self.here[guest], late = true, late + 1
             clock.after(HURRY * late, function() self:sit(guest) end)
         end
@@ -329,15 +333,23 @@ end
 --- A new guest has the first word, before anybody wishes for the next stage.
 function Collect:meet()
     local guest = self.newcomer
-    self.here[guest], self.newcomer = true, nil
-    self:sit(guest)
-    UIEffectExport.PlayByID(self:find(seat(guest)), ARRIVES, 0, false, "")
-    SoundEngineAudioServiceExport.Play("Reward")
-    self:text("Sheet/Party/Bubble/Words", "Party_Hello_" .. guest)
+    self.newcomer = nil
+    self:hear(guest, "Party_Hello_" .. guest, self.wish)
+end
+
+--- Somebody says something, and comes to the table for it if they aren't there.
+function Collect:hear(guest, words, goOn)
+    if not self.here[guest] then
+        self.here[guest] = true
+        self:sit(guest)
+        UIEffectExport.PlayByID(self:find(seat(guest)), ARRIVES, 0, false, "")
+        SoundEngineAudioServiceExport.Play("Reward")
+    end
+    self:text("Sheet/Party/Bubble/Words", words)
     self:speak(guest)
     self.laying = clock.after(GREETS, function()
         if not self.isGreeted then self:text("Sheet/Party/Bubble/Words", self.words) end
-        self:wish()
+        goOn(self)
     end)
 end
 
@@ -410,8 +422,10 @@ end
 --- What levels have won for the party stands on the table and around it. Of all that is still to come one sees the shape, faint where it
 --- takes long, and of what comes next also how much of it is won.
 function Collect:lay(known, last)
+    flights.stop(self:find("Sheet/Flying"))
     for stage = 1, BIG_NIGHT do
         self:shape(stage, stage > known)
+        UIWindowExport.SetLocalScale(self:find(part(stage)), 1, 1, 1)
         UIImageExport.SetImageColor(self:find(part(stage)), 1, 1, 1, stage <= self.next and 1 or FAINT)
     end
     for stage = math.max(known, BIG_NIGHT) + 1, last do self:shape(stage, true) end
@@ -484,11 +498,16 @@ function Collect:goOn()
     if self.newcomer then self:meet() else self:wish() end
 end
 
---- What there is of the next thing flies to it, and somebody says what it is.
+--- Somebody brings what levels have won for the next thing since the player last looked. Then another one says what it is.
 function Collect:wish()
-    self.laying = clock.after(self:grow(self.next) and LANDS or 0, function()
-        if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
-    end)
+    local count = math.floor((self.now.progress - self.before) * stages()[self.next].needs + 0.5)
+    if count <= 0 then return self:ask() end
+    self:grow(self.next, count)
+    self:hear(self.bringer, texts.of("Party_Brings_" .. self.bringer, { pieces = count .. " " .. collect.name(self.now.CollectToolIcon, count) }), self.ask)
+end
+
+function Collect:ask()
+    if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
 end
 
 --- It is there, and everybody is pleased.
@@ -496,27 +515,42 @@ function Collect:place(stage, last)
     self:show("Sheet/Carried", false)
     self:shape(stage, false)
     if stage == self.full then self.full = nil end
-    UITweenScaleExport.Play(self:find(part(stage)), true, true)
+    self:swell(stage, 0, 1)
     UIEffectExport.PlayByID(self:find(part(stage)), ARRIVES, 0, false, "")
     SoundEngineAudioServiceExport.Play("Collect")
     self:cheer()
     self.laying = clock.after(stage < last and FOLLOWS or 0, function() self:bring(stage + 1, last) end)
 end
 
---- What levels have brought since the player last looked flies to what it is for, and fills its shape. Returns whether anything does.
-function Collect:grow(stage)
-    local before, more = self.before, self.now.progress - self.before
-    if more <= 0 then return false end
-    local copies = math.ceil(MOST * more)
-    flights.send(self:find("Sheet/Flying"), self:find("Sheet/Now/Piece"), self:find(part(stage)), copies, function(landed)
+--- So many pieces fly to what they are for, and fill its shape. Small things are seen large meanwhile.
+function Collect:grow(stage, count)
+    local before, more, copies = self.before, self.now.progress - self.before, math.min(count, MOST)
+    local shape, size = self:find(part(stage)), self:largest(stage)
+    self.before = self.now.progress
+    self:swell(stage, 1, size)
+    flights.send(self:find("Sheet/Flying"), self:find("Sheet/Now/Piece"), shape, copies, function(landed)
         self:fill(stage, before + more * landed / copies)
         SoundEngineAudioServiceExport.Play("Gather")
         if landed < copies then return end
         self.full = self.now.progress >= 1 and stage or nil
-        UIEffectExport.PlayByID(self:find(part(stage)), ARRIVES, 0, false, "")
+        UIEffectExport.PlayByID(shape, ARRIVES, 0, false, "")
         self:cheer()
+        clock.after(STEP, function() self:swell(stage, size, 1) end)
     end, PICTURES[self.now.CollectToolIcon])
-    return true
+end
+
+--- How large something can be seen at its place within the picture.
+function Collect:largest(stage)
+    local shape, picture = self:find(part(stage)), self:find("Sheet/Party/Things")
+    local width, height = UIWindowExport.GetWidth(shape), UIWindowExport.GetHeight(shape)
+    local across = UIWindowExport.GetWidth(picture) - 2 * math.abs(UIWindowExport.GetAnchoredPosX(shape))
+    local up = UIWindowExport.GetHeight(picture) - 2 * math.abs(UIWindowExport.GetAnchoredPosY(shape))
+    return math.max(1, math.min(ADMIRED / math.max(width, height), across / width, up / height))
+end
+
+function Collect:swell(stage, from, to)
+    UITweenScaleExport.Reset(self:find(part(stage)), SWELLS, from, from, 1, to, to, 1)
+    UITweenScaleExport.Play(self:find(part(stage)), true, true)
 end
 
 function Collect:closed()

@@ -150,8 +150,9 @@ local info = {}
 
 function Merge:refresh()
     MergeExport.GetInfo(self.id, info)
-    self:text("Sheet/Unpack/Count", info.BagCount > 0 and "+" .. info.BagCount or "")
-    self:enable("Sheet/Unpack", info.BagCount > 0)
+    local hasMore = info.BagCount > 0 and MergeExport.HasPairs()        -- what is left without pairs has no like, or stands in the home
+    self:text("Sheet/Unpack/Count", hasMore and "+" .. info.BagCount or "")
+    self:enable("Sheet/Unpack", hasMore)
     self:offer()
 end
 

@@ -2,6 +2,7 @@
 --
 --     rewards.show({ { picture = "coin", count = 250 }, { picture = "star" } }, function() print("taken") end, "Level 7 won")
 local clock = require "clock"
+local events = require "events"
 local panels = require "panels"
 local texts = require "texts"
 local views = require "views"
@@ -95,6 +96,11 @@ function rewards.show(things, taken, title, chest, thanks, place)
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = place }
     if Rewards.isResting then return Rewards:opened(given) end
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
+end
+
+--- What a player does who wants to see a new thing in their home at once, for rewards.show: nil for what isn't furniture.
+function rewards.wayHome(item)
+    return LuaGamePlayExport.IsFurniture(item) and function() events.raise("FurnitureWanted", { item }) end or nil
 end
 
 --- Calls the function as soon as the player has nothing to take.

@@ -181,13 +181,11 @@ function SignIn:unwrap(day)
         if #self.chests > 0 then chests.openGiven(self.chests, function() popups.toast(words) end) else popups.toast(words) end
     end
     if isOpened then return goOn() end
-    local piece = day.gifts[1].item_id
-    local function place() events.raise("FurnitureWanted", { piece }) end
-    local leadsHome = isOver and #self.chests == 0 and LuaGamePlayExport.IsFurniture(piece)
+    local place = isOver and #self.chests == 0 and rewards.wayHome(day.gifts[1].item_id) or nil
     local things = {}
     for _, item in ipairs(day.gifts) do table.insert(things, 1, rewards.of(item.item_id, item.count)) end         -- the best comes out last
     things[1].isFeast = day.number == LAST
-    rewards.show(things, goOn, day.number == LAST and "SignIn_Last" or nil, WRAPPED[day.number], nil, leadsHome and place or nil)
+    rewards.show(things, goOn, day.number == LAST and "SignIn_Last" or nil, WRAPPED[day.number], nil, place)
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }
