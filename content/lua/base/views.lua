@@ -1,10 +1,14 @@
 -- What panels and the rows of their lists have in common: elements that are found by their paths, such as "Sheet/Close".
+local clock = require "clock"
 local events = require "events"
 
 local views = {}
 
 views.NONE = 4294967295     -- the id of no window
 
+local READING = 0.8         -- seconds for which a finger may still mean what was there before
+
+local settled = 0       -- when clicks count again
 local handlers = {}     -- by window id, counted down, then by message: with ids that only grow, a table keeps a place for each number up to them
 
 local View = {}
@@ -86,7 +90,11 @@ function views.tidy()
     handlers = left
 end
 
+--- The player is asked something while tapping to read on: for a moment no click chooses anything.
+function views.settle() settled = clock.now + READING end
+
 events.on("OnPanelMessage", function(_, window, message, ...)
+    if message == "OnClick" and clock.now < settled then return end
     local own = handlers[-window]
     local action = own and own[message]
     if action then action(...) end

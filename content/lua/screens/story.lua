@@ -6,6 +6,7 @@ local events = require "events"
 local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
+local views = require "views"
 local voices = require "voices"
 
 local LETTERS = 38          -- a second
@@ -175,6 +176,7 @@ end
 --- Lets the player say one of several lines. What was said before stays to be read.
 function Story:ask(options, target)
     self.isAsking, self.target = true, target
+    views.settle()
     self:show("Speech/Next", false)
     self:show("Answers", true)
     self:each("Answers/Answer", options, function(button, line)
