@@ -158,6 +158,7 @@ end
 
 function Story:tapped()
     if not self.isSpeaking or self.isAsking then return end
+    views.readOn()
     if not self.isRead then
         UITweenTextExport.SetTweenFactor(self:find("Speech/Words"), 1)
         GameCinematicExport.Speak(self.who, 0)
