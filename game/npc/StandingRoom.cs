@@ -5,16 +5,17 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f, Broad = 2;
+    const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f;
     public const float Talking = 1.75f;   // units between two who talk
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
     /// <summary>People appear all at once, after a scene or when the player arrives: whoever has no free place moves to the nearest one.</summary>
     /// <param name="seen">These keep their places unless one hides much of another; the main character does unless it is hidden.</param>
-    /// <param name="restored">Nobody stands before what the player has just restored.</param>
-    public static void Make(HashSet<Transform?> seen, Vector3? restored = null)
+    /// <param name="restored">What the player has restored last: nobody stays before or behind it until there is something newer.</param>
+    public static void Make(HashSet<Transform?> seen, Vector3? restored)
     {
+        PerWorld<Newest>.Current.Place = restored;
         var (service, toPlayer) = (AgentService.Instance, AgentDirection.GetDirection(AgentDirectionType.Camera));
         var standing = new List<Vector3>();
         foreach (var agent in service.Agents.OrderBy(agent => agent == service.MainAgent ? 0 : seen.Contains(agent.Transform) ? 1 : 2).ToArray())
@@ -25,12 +26,21 @@ static class StandingRoom
             var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
                 : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
                 : IsFree(place, standing);
-            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot), Covers(place) ? Away : Aside) ?? place);
+            var isInTheWay = IsAtNewest(place, toPlayer);
+            if (!stays || isInTheWay) agent.SetWorldPosition(FindPlace(place, standing, isInTheWay ? Away : Aside) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
-
-        bool Covers(Vector3 place) => restored is { } thing && IsBefore(place, thing, toPlayer, Behind, Broad);
     }
+
+    /// <summary>The garden is left, and with it what was new there.</summary>
+    public static void Leave() => PerWorld<Newest>.Current.Place = null;
+
+    sealed class Newest
+    {
+        public Vector3? Place;
+    }
+
+    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current.Place is { } thing && IsBefore(place, thing with { Y = 0 }, toPlayer, far: 4.2f, broad: 2.3f, behind: 3);
 
     /// <summary>Where the main character stood when the player came here first.</summary>
     static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;
@@ -67,18 +77,19 @@ static class StandingRoom
         if (isWanted) Things.Add(thing);
     }
 
-    /// <summary>Whether somebody who stands there hides what the player may look for.</summary>
+    /// <summary>Whether somebody who stands there hides what the player may look for, or is in the way of what is new.</summary>
     public static bool HidesThing(Vector3 place)
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
         foreach (var thing in Things)
             if (IsBefore(place, thing with { Y = 0 }, toPlayer, 2.2f, 0.8f)) return true;
-        return false;
+        return IsAtNewest(place, toPlayer);
     }
 
     /// <param name="far">So far before the thing, and <paramref name="broad"/> to both sides, somebody hides it.</param>
-    static bool IsBefore(Vector3 place, Vector3 thing, Vector3 toPlayer, float far, float broad) =>
-        place - thing is var away && Vector3.Dot(away, toPlayer) is > 0 and var depth && depth < far && (away - depth * toPlayer).Length() < broad;
+    /// <param name="behind">So far behind it somebody is still seen through it.</param>
+    static bool IsBefore(Vector3 place, Vector3 thing, Vector3 toPlayer, float far, float broad, float behind = 0) =>
+        place - thing is var away && Vector3.Dot(away, toPlayer) is var depth && depth > -behind && depth < far && (away - depth * toPlayer).Length() < broad;
 
     /// <summary>The free place that is nearest to where somebody wants to go; that place itself where it is too crowded.</summary>
     public static Vector3 Near(Vector3 wanted, Agent agent) => IsFree(wanted, agent) ? wanted : FindPlace(wanted, PlacesOfOthers(agent)) ?? wanted;
@@ -137,12 +148,12 @@ static class StandingRoom
         return (ground - depth * toPlayer).LengthSquared() / (Apart * Apart) + seen * seen / (Behind * Behind);
     }
 
-    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, Func<Vector3, bool>? suits = null, float farthest = Aside)
+    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, float farthest = Aside)
     {
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= farthest; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && suits?.Invoke(place) != false && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
         return null;
     }
 }

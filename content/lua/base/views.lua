@@ -1,10 +1,16 @@
 -- What panels and the rows of their lists have in common: elements that are found by their paths, such as "Sheet/Close".
+local clock = require "clock"
 local events = require "events"
 
 local views = {}
 
 views.NONE = 4294967295     -- the id of no window
 
+local LATELY = 2            -- seconds for which somebody who has tapped to read on may do so again
+local STARTLED = 1.2        -- seconds until they see that something is asked
+
+local readAt = -LATELY      -- when the player has last tapped to read on
+local settled = 0           -- when clicks count again
 local handlers = {}     -- by window id, counted down, then by message: with ids that only grow, a table keeps a place for each number up to them
 
 local View = {}
@@ -86,7 +92,16 @@ function views.tidy()
     handlers = left
 end
 
+--- The player taps to read on.
+function views.readOn() readAt = clock.now end
+
+--- The player is asked something, maybe while tapping to read on: then no click chooses anything for a moment.
+function views.settle()
+    if clock.now - readAt < LATELY then settled = clock.now + STARTLED end
+end
+
 events.on("OnPanelMessage", function(_, window, message, ...)
+    if message == "OnClick" and clock.now < settled then return end
     local own = handlers[-window]
     local action = own and own[message]
     if action then action(...) end

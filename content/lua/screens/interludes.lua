@@ -1,6 +1,7 @@
 -- What panels have in common for which a scene of the story stops. It goes on when the player has answered, and its end takes them away.
 local clock = require "clock"
 local events = require "events"
+local views = require "views"
 
 local interludes = {}
 
@@ -21,7 +22,9 @@ end
 --- Calls the function with the values of an event that comes from a scene.
 function interludes.on(event, action)
     events.on(event, function(...)
-        if GameCinematicExport.IsPlaying() then action(...) end
+        if not GameCinematicExport.IsPlaying() then return end
+        views.settle()
+        action(...)
     end)
 end
 

@@ -37,6 +37,7 @@ end
 
 function Looks:opened(choice)
     self.choice = choice
+    views.settle()
     if choice.isHeld then events.raise("LookHeld") end
     story.hold(not choice.isPassing)
     for number, thing in ipairs(choice.cards) do

@@ -6,6 +6,7 @@ local events = require "events"
 local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
+local views = require "views"
 local voices = require "voices"
 
 local LETTERS = 38          -- a second
@@ -157,6 +158,7 @@ end
 
 function Story:tapped()
     if not self.isSpeaking or self.isAsking then return end
+    views.readOn()
     if not self.isRead then
         UITweenTextExport.SetTweenFactor(self:find("Speech/Words"), 1)
         GameCinematicExport.Speak(self.who, 0)
@@ -175,6 +177,7 @@ end
 --- Lets the player say one of several lines. What was said before stays to be read.
 function Story:ask(options, target)
     self.isAsking, self.target = true, target
+    views.settle()
     self:show("Speech/Next", false)
     self:show("Answers", true)
     self:each("Answers/Answer", options, function(button, line)

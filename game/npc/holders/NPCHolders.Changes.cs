@@ -24,7 +24,7 @@ public sealed partial class NPCHolders
         var main = TableTaskPrefabUtility.Instance.Get(MakeUpService.GetMainNPCId());
         if (AgentService.Instance.MainAgentName != "") AgentService.Instance.OnAgentReloaded();
         else if (main is not null) AgentService.Instance.MainAgentName = GetRealPrefabName(main);
-        StandingRoom.Make([]);
+        StandingRoom.Make([], WorldSurroundings.Current.Restored);
         AgentService.Instance.OnGardenLoaded();
         AgentService.Instance.EnableUpdate = true;
     }
@@ -32,6 +32,7 @@ public sealed partial class NPCHolders
     public void Unload(GardenService.GardenUnloadInfo info)
     {
         AgentService.Instance.EnableUpdate = false;
+        StandingRoom.Leave();
         Clear(info.npcs == GardenService.kOption.Instance ? kClearNPC.All_LeaveGarenCleanAll : kClearNPC.All_LeaveGarenWithoutCleanAll);
     }
 

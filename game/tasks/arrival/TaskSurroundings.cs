@@ -20,7 +20,14 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override int CurrentTask => Tasks.currentTaskId;
 
-    public override Vector3? Restored => Tasks.currentTaskId is > 0 and var task ? TaskObjectService.Instance?.PlaceOf(task) : null;
+    public override Vector3? Restored
+    {
+        get
+        {
+            var task = Tasks.currentTaskId > 0 ? Tasks.currentTaskId : Tasks.runningTimeTasks is [.., var running] ? running : Tasks.ClientData.LastFinishedTask;
+            return task > 0 ? TaskObjectService.Instance?.PlaceOf(task) : null;
+        }
+    }
 
     public override SceneObject? Find(string path) => TaskObjectService.Instance is null ? null : Scenes.FindObject(path);
 

@@ -32,6 +32,18 @@ public sealed class TimeTaskCollider : Component, ISceneButton
 
     protected override void OnCreate() => place = Transform.LocalPosition;
 
+    protected override void OnEnable() => PopChatTextController.FindFaces += FindFace;
+
+    protected override void OnDisable() => PopChatTextController.FindFaces -= FindFace;
+
+    /// <summary>Whoever works below it mustn't hide it with their words.</summary>
+    void FindFace(List<SeenFace> faces)
+    {
+        const float high = 0.95f, radius = 0.75f, weight = 2;   // the middle and the size of its face, and how much it counts beside somebody's
+        if (Camera.Main is { } camera && camera.WorldToScreen(Transform.Position + high * Vector3.UnitY) is { Z: > 0 } seen)
+            faces.Add(new SeenFace(seen.AsVector2(), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), weight));
+    }
+
     protected override void OnUpdate()
     {
         if (Camera.Main is { } camera) Face(camera);

@@ -284,6 +284,8 @@ public class StoryTests : GameTest
         Person.WaitUntil("Basil asks", static () => Person.Sees("Speech/Next"));
         Person.Click("Touch");
         Person.WaitUntil("there is a choice", static () => Person.Sees("Answers"));
+        Person.Click("Roses!");   // whoever was still tapping to read on
+        Person.Wait(1.2f);
         Assert.Contains("Roses!", Person.Reads());
         Person.Click("Something that glows!");
         Person.WaitUntil("Basil answers to that", static () => Person.Reads().Exists(static text => text.StartsWith("I wish I knew")));
