@@ -56,9 +56,10 @@ local function prizeOf(full)
     return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
 end
 
---- A row of so many wins is over.
+--- A row of so many wins is over. With 0 none was lost: a level beside the road leaves it as it is.
 local function keep(wins)
-    if wins > 0 then PlayerNotesExport.Set(KEPT, tostring(prizeOf(rounds(wins) + 1))) end
+    if wins == 0 then return end
+    PlayerNotesExport.Set(KEPT, tostring(prizeOf(rounds(wins) + 1)))
     PlayerNotesExport.Set(LENGTH, "0")
 end
 
