@@ -42,40 +42,33 @@ public sealed partial class HomeScene
     async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0, bool isPulled = false)
     {
         var brought = await Bring(placed);
-        await BringDown(brought);
+        var down = brought.FindAll(ComesDown);
         foreach (var piece in brought)
         {
             if (isPulled) await Take(piece, wish);
             else StartRoutine(FlyIn(piece, wish));
         }
+        var service = HomeService.Instance;
+        if (down.Count == 0 || await service.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { down.Select(Describe<PutBuildingUpInfo>) } }) is not null) return;
+        await service.GetHomeInfo();
+        if (this.Alive() && !IsLocked) await InitScene(service.homeInfo);   // what the server refuses is shown as the server has it
     }
 
-    /// <summary>What merging has made too broad for the table on which it stands comes down to the floor, if there is a good place. What the server refuses is shown as the server has it.</summary>
-    async Task BringDown(List<FurnitureInfo> brought)
+    /// <summary>What merging has made too broad for the table on which it stands comes down to the floor, if there is a good place.</summary>
+    bool ComesDown(FurnitureInfo piece)
     {
-        var service = HomeService.Instance;
-        foreach (var piece in brought.Where(static piece => piece.IsCarried && RowOf(piece.itemId) is { } row && IsBroad(row)))
-        {
-            var table = (piece.ParentId, piece.ParentIndex);
-            furnitureInfos.Remove(piece.itemIndex);
-            piece.ParentId = piece.ParentIndex = FurnitureInfo.None;
-            piece.Obj.ActiveSelf = false;   // it hides nothing meanwhile
-            var isGood = TryPlaceFurniture(piece.itemId, out var place, out var degree, isTidy: true);
-            (furnitureInfos[piece.itemIndex], piece.Obj.ActiveSelf) = (piece, true);
-            if (!isGood)
-            {
-                (piece.ParentId, piece.ParentIndex) = table;
-                continue;
-            }
-
-            (piece.TopLeft, piece.Degree) = (place, degree);
-            Stand(piece);
-            MarkGridData();
-            if (await service.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { Describe<PutBuildingUpInfo>(piece) } }) is not null) continue;
-            await service.GetHomeInfo();
-            await InitScene(service.homeInfo);
-            return;
-        }
+        if (!piece.IsCarried || RowOf(piece.itemId) is not { } row || !IsBroad(row)) return false;
+        var table = (piece.ParentId, piece.ParentIndex);
+        furnitureInfos.Remove(piece.itemIndex);
+        piece.ParentId = piece.ParentIndex = FurnitureInfo.None;
+        piece.Obj.ActiveSelf = false;   // it hides nothing meanwhile
+        var isGood = TryPlaceFurniture(piece.itemId, out var place, out var degree, isTidy: true);
+        (furnitureInfos[piece.itemIndex], piece.Obj.ActiveSelf) = (piece, true);
+        if (isGood) (piece.TopLeft, piece.Degree) = (place, degree);
+        else (piece.ParentId, piece.ParentIndex) = table;
+        Stand(piece);
+        MarkGridData();
+        return isGood;
     }
 
     /// <summary>What the player has wished for comes into their hand, unless they have wished for something else since.</summary>

@@ -60,6 +60,12 @@ function news.next()
     end
 end
 
+--- The same, but for what the player has heard the beginning of: it comes again, and is nothing new to look forward to.
+function news.unheard()
+    local next = news.next()
+    return next and next.key ~= begun and next or nil
+end
+
 local function dressed() return PlayerNotesExport.Get(DRESSED, "") end
 
 --- The words about what the player has put on: those of who wanted to see it, those that were never told, then those that were told on another day.
@@ -80,12 +86,6 @@ local function praises()
         return a.place < b.place
     end)
     return words
-end
-
---- The same, but for what the player has heard the beginning of: it comes again, and is nothing new to look forward to.
-function news.unheard()
-    local next = news.next()
-    return next and next.key ~= begun and next or nil
 end
 
 --- Sends somebody who has a word about what the player has put on; nil when nobody here has any.

@@ -56,9 +56,10 @@ local function prizeOf(full)
     return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
 end
 
---- A row of so many wins is over.
+--- A row of so many wins is over. With 0 none was lost: a level beside the road leaves it as it is.
 local function keep(wins)
-    if wins > 0 then PlayerNotesExport.Set(KEPT, tostring(prizeOf(rounds(wins) + 1))) end
+    if wins == 0 then return end
+    PlayerNotesExport.Set(KEPT, tostring(prizeOf(rounds(wins) + 1)))
     PlayerNotesExport.Set(LENGTH, "0")
 end
 
@@ -120,14 +121,13 @@ local function raise(panel, path, count)
 end
 
 --- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end.
---- @return Whether there is one, and whether it comes from nowhere else.
+--- @return Whether there is one, whether it comes from nowhere else, and the cloths of the flags.
 function streak.hang(panel, path)
     local prize, isUnique = streak.aim()
     panel:show(path, prize ~= nil)
     if not prize then return false end
-    raise(panel, path, prize.now)
     panel:picture(path .. "/Prize/Icon", prize.picture)
-    return true, isUnique
+    return true, isUnique, raise(panel, path, prize.now)
 end
 
 --- Lets the flag with that number fall, and then those before it.
@@ -140,13 +140,10 @@ end
 
 --- The same for somebody who has just lost: the flags fall, and the prize stays. The number of wins is cleared only when the level is left.
 function streak.drop(panel, path)
-    local prize, isUnique = streak.aim()
-    panel:show(path, prize ~= nil)
-    if not prize then return false end
-    local cloths = raise(panel, path, prize.now)
-    panel:picture(path .. "/Prize/Icon", prize.picture)
-    falling = clock.after(FALLS, function() fall(cloths, prize.now) end)
-    return true, isUnique
+    local hangs, isUnique, cloths = streak.hang(panel, path)
+    local count = LuaGamePlayExport.GetRepeatWinNum() % ROUND
+    if hangs then falling = clock.after(FALLS, function() fall(cloths, count) end) end
+    return hangs, isUnique
 end
 
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"

@@ -291,6 +291,22 @@ public class WinningTests : LevelTest
         }
     }
 
+    [Fact]
+    public void A_hidden_level_that_is_cut_short_ends_no_row_and_brings_no_prize_again()
+    {
+        const int hidden = 90001;
+        Enter();
+        RewardService.Instance.RepeatWinNum = 10;
+        Run("assert(require('streak').takePrize())");
+        Play(hidden);
+        Move();
+        Kill();
+        Begin();
+        Enter();
+        Assert.Equal(10, Streak.RepeatWinNum);
+        Run("assert(not require('streak').takePrize())");
+    }
+
     /// <summary>Each level gives them once, and those of several fly together.</summary>
     [Fact]
     public void Fans_of_won_levels_are_there_at_once_and_fly_to_the_fame_in_the_garden()
