@@ -15,6 +15,7 @@ local PLACES, SAVED = 3, 3      -- at the stall, and the one of what players sav
 local DAILY = 1                 -- of the limits there
 local CHANGING = { "handful", "find", "finer" }     -- the packs there that come anew each day, by their productId
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
+local DREAM = "Stall_Dream"      -- and that of the dearest thing that stands there to be chosen
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for
@@ -61,6 +62,15 @@ end
 --- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
 local function nextWish(wishes, last, coins) return dearer(wishes, coins < PLENTY and last or math.max(coins, last)) end
 
+--- The dearest of what one can choose stays until it is sold, however rich the player becomes meanwhile.
+local function dreamOf(wishes)
+    local noted, second = PlayerNotesExport.Get(DREAM, ""), priceOf(wishes[2])
+    for i = CHOICES, #wishes do
+        if wishes[i].Price == noted then return wishes[i] end
+    end
+    return dearer(wishes, math.max(purses.owned().Coins, second))
+end
+
 --- What the player saves for, which stays the same until it is theirs or they choose something else.
 local function wishOf(wishes)
     local coins, noted = purses.owned().Coins, tonumber(PlayerNotesExport.Get(WISH, "0"))
@@ -68,8 +78,8 @@ local function wishOf(wishes)
         if priceOf(pack) == noted then return pack end
     end
     local wish = nextWish(wishes, noted, coins)
-    if wish and wish.Left then packs.saveFor(wish) end      -- what never runs out gives way to anything new
-    return wish
+    if wish and wish.Left then packs.saveFor(wish) end      -- what never runs out gives way to anything new,
+    return wish and not wish.Left and #wishes > CHOICES and dreamOf(wishes) or wish     -- but not to the next of its kind
 end
 
 --- Lets the player save for it.
@@ -79,8 +89,9 @@ function packs.saveFor(pack) PlayerNotesExport.Set(WISH, pack.Price) end
 local function choicesOf(wishes, wish)
     if #wishes <= CHOICES then return wishes end
     local first, second = wishes[1], wishes[2]
-    local isAmongThem = wish == first or wish == second
-    return { first, second, isAmongThem and dearer(wishes, math.max(purses.owned().Coins, priceOf(second))) or wish }
+    local dream = (wish == first or wish == second) and dreamOf(wishes) or wish
+    if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
+    return { first, second, dream }
 end
 
 --- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been

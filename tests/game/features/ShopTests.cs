@@ -283,6 +283,18 @@ public class ShopTests : LoginTest
         Run("require('shop'):close()");
         Assert.False(Calls());
 
+        Player.CurrentLevel = 60;
+        Player.AddMoney(4000, default);
+        var dream = Dearest();
+        Player.AddMoney(3000, default);
+        Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
+
+        static string Dearest()
+        {
+            Run("local _, wishes = require('packs').all() PlayerNotesExport.Set('Dearest', wishes[#wishes].Price)");
+            return PlayerNotesExport.Get("Dearest", "");
+        }
+
         static bool Calls()
         {
             Run("""
