@@ -122,6 +122,15 @@ events.on("Dressed", function(new, worn)
     gather()
 end)
 
+local function begin(one) coming, chats.gaps = one, one end
+
+--- Who wanted to see what the player wears doesn't wait for his turn when the player comes to him.
+events.on("PersonTapped", function(who)
+    for _, one in ipairs(praises()) do
+        if not coming and one.isWanted and one.who == who and AgentExport.Send(who, VISIT) then begin(one) end
+    end
+end)
+
 --- @param isPromised Whether the player has come for the news. Otherwise new clothes come first: he has just put them on.
 local function send(isPromised)
     if coming or homecoming.isOver() and not homecoming.isThere() then return end
@@ -134,8 +143,7 @@ local function send(isPromised)
     if cart.delays(function() send(isPromised) end) then return end
     local praise = not (isPromised and next) and admire()
     if not praise and not (next and AgentExport.Send(next.who, VISIT)) then return end
-    coming = praise or next
-    chats.gaps = coming
+    begin(praise or next)
 end
 
 --- Somebody is on the way to the player, or speaks: nothing may cover it.
@@ -170,25 +178,30 @@ local function stillWanted()
     return table.concat(names, " ")
 end
 
---- The others listen.
+--- It won't come again. What somebody has brought is the player's at once.
+local function note(told)
+    if told.key then PlayerNotesExport.Set(told.key, clock.today()) end
+    told.items = told.isWanted and admirers.thank(told.admires)
+    if told.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
+end
+
+--- The others listen. A word about clothes is soon told.
 events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
+    if coming.admires and not coming.line then note(coming) end
     coming.line, begun = text, coming.key
 end)
 
---- Who leaves during the last line has read it, and a word about clothes is soon told. Else the same comes another time.
+--- Who leaves during the last line has read it. Else the same comes another time.
 events.on("ErrandOver", function(isTold)
     local told = coming
     coming = nil
     chats.listen()
     if not told then return end
     if not told.line then news.come(LATER) end
-    if not isTold and told.line ~= "{Then}" and not (told.admires and told.line) then return end
-    if told.key then PlayerNotesExport.Set(told.key, clock.today()) end
-    local items = told.isWanted and admirers.thank(told.admires)
-    if told.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
-    if items then thank(told.who, items) end
+    if not told.admires and (isTold or told.line == "{Then}") then note(told) end
+    if told.items then thank(told.who, told.items) end
 end)
 
 return news

@@ -11,14 +11,17 @@ public sealed class InteractWithTouch : Component
     [Authored] public int aiGroupForInterrupt;
     [Authored] public int aiUnitForBusy;
 
+    bool IsTelling => owner.Brain.GetFirstGoal() is GoalFinishGroup { IsSequence: true };
+
     AIGroup? Running => (owner.Brain.GetFirstGoal() as GoalFinishGroup)?.Group;
 
     protected override void OnAttach() => owner = Get<Agent>()!;
 
     public void OnTapped()
     {
-        if (owner.Brain.GetFirstGoal() is GoalFinishGroup { IsSequence: true }) return;   // nobody says two things at once
+        if (IsTelling) return;   // nobody says two things at once
         LuaService.Instance.FireEvent("PersonTapped", owner.npcName);
+        if (IsTelling) return;
         if (Running is { } group && (group.type == AIGroupTypeForInterrupt || group.id == aiGroupForInterrupt)) return;   // it answers already
         if (!TryToInterruptCurrentGoal()) ShowBusyPopup();
     }
