@@ -46,7 +46,7 @@ static class StandingRoom
     static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;
 
     /// <summary>The nearest free place for somebody; none where it is too crowded.</summary>
-    public static Vector3? Beside(Agent agent) => FindPlace(agent.GetWorldPosition(), PlacesOfOthers(agent));
+    public static Vector3? Beside(Agent agent) => FindPlace(agent.GetWorldPosition(), PlacesOfOthers(agent), Away);
 
     /// <summary>Whether somebody who goes there hides nobody, and isn't hidden.</summary>
     public static bool IsFree(Vector3 place, Agent agent)

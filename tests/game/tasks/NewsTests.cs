@@ -115,7 +115,7 @@ public class NewsTests : GameTest
     {
         const string ask = "require('admirers').ask { A_crown_for_a_day = false, Cardigan = true }";   // Basil has a word about both; one is worn already
         static string Wanted() => PlayerNotesExport.Get("Wanted", "");
-        static (int, int) Owned() => (PlayerController.Instance.Money, LuaGamePlayExport.GetItemsCountWithID(601));   // coins or a chest
+        static int Owned() => ((int[])[601, 602, 603]).Sum(LuaGamePlayExport.GetItemsCountWithID);   // chests
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
         Run(ask);
