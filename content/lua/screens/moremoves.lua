@@ -37,9 +37,7 @@ end
 
 --- What is at stake, but for levels beside the road.
 function MoreMoves:showFlags()
-    if LuaGamePlayExport.GetRepeatWinStr() == "" then return self:show("Sheet/Row", false) end
-    local hangs, isUnique = streak.hang(self, "Sheet/Row")
-    if hangs then self:show("Sheet/Row/Only", isUnique) end
+    if LuaGamePlayExport.GetRepeatWinStr() == "" then self:show("Sheet/Row", false) else streak.hang(self, "Sheet/Row") end
 end
 
 MoreMoves.clicks = { ["Sheet/Buy"] = function(self)

@@ -75,8 +75,7 @@ function Start:showStreak(counts, isLost)
     local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and (wins > 0 or isLost ~= nil)
     self:show("Sheet/Streak", isShown)
     if not isShown then return end
-    local hangs, isUnique = (isLost and streak.drop or streak.hang)(self, "Sheet/Streak/Row")
-    if hangs then self:show("Sheet/Streak/Row/Only", isUnique == true) end
+    local hangs = (isLost and streak.drop or streak.hang)(self, "Sheet/Streak/Row")
     local height, width = table.unpack(hangs and ROW.flags or ROW.plain)
     UIWindowExport.SetHeight(self:find("Sheet/Streak"), height)
     UIWindowExport.SetWidth(self:find("Sheet/Streak/Words"), width)

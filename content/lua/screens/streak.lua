@@ -121,13 +121,14 @@ local function raise(panel, path, count)
 end
 
 --- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end.
---- @return Whether there is one, whether it comes from nowhere else, and the cloths of the flags.
+--- @return Whether there is one, and the cloths of the flags.
 function streak.hang(panel, path)
     local prize, isUnique = streak.aim()
     panel:show(path, prize ~= nil)
     if not prize then return false end
     panel:picture(path .. "/Prize/Icon", prize.picture)
-    return true, isUnique, raise(panel, path, prize.now)
+    if panel:has(path .. "/Only") then panel:show(path .. "/Only", isUnique) end
+    return true, raise(panel, path, prize.now)
 end
 
 --- Lets the flag with that number fall, and then those before it.
@@ -140,10 +141,10 @@ end
 
 --- The same for somebody who has just lost: the flags fall, and the prize stays. The number of wins is cleared only when the level is left.
 function streak.drop(panel, path)
-    local hangs, isUnique, cloths = streak.hang(panel, path)
+    local hangs, cloths = streak.hang(panel, path)
     local count = LuaGamePlayExport.GetRepeatWinNum() % ROUND
     if hangs then falling = clock.after(FALLS, function() fall(cloths, count) end) end
-    return hangs, isUnique
+    return hangs
 end
 
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
