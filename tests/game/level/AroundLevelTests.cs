@@ -478,7 +478,7 @@ public class AroundLevelTests : LevelTest
         }
         Person.WaitUntil("the player is back at the title", static () =>
         {
-            if (Person.Reads().Exists(static text => text.EndsWith(", and this level starts again next time."))) Person.Click("Buttons/Confirm");   // there may be a row of wins to lose, too
+            if (Person.Reads().Exists(static text => text.EndsWith(" again next time."))) Person.Click("Buttons/Confirm");   // there may be a row of wins to lose, too
             else Press(Key.Escape);
             return LevelManager.Instance.currentProcedureName() == "Login";
         });
