@@ -12,6 +12,7 @@ local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
 local rewards = require "rewards"
+local sights = require "sights"
 local start = require "start"
 local story = require "story"
 local texts = require "texts"
@@ -40,11 +41,21 @@ local SEEN = "Party_Seen"           -- a note of the player's: how many stages' 
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
+local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
+local INVITES = 5       -- seconds after which something that is there hops, so that the player touches it
+local HOPS = 0.8        -- how small it is before it hops
+
+local ANSWERS = {       -- of what is there to who touches it: what is heard, and what comes out of it. What somebody says to that stands in the texts ("Party_Touch_1")
+    "Clink Hearts", nil, "LeafRustle Petals", "Chime Hearts", "LeafRustle Leaves", "Splash Splash", "Firework Rocket", "Bounce Hearts", "Whoosh Stars", "Chime Stars",
+    "LeafRustle Petals", "Firework Rocket", "Harp Notes", "Creak Hearts", "Harp Stars", "Bounce Hearts", "Chime Stars", "Chime Stars", "Quack Notes", "Firework Rocket",
+}
+
+local ROCKET = 10214      -- an effect, too
 
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
@@ -227,16 +238,50 @@ local function seat(guest) return "Sheet/Party/Things/" .. guest end
 function Collect:loaded()
     self.purse = purses.of(self)
     for _, guest in ipairs(GUESTS) do
+        local said = 0
         self:listen(seat(guest) .. "/Touch", "OnClick", function()
-            self.isGreeted = true
-            self:text("Sheet/Party/Bubble/Words", "Party_Hello_" .. guest)
-            self:speak(guest)
+            said = said % HELLOS + 1
+            self:answer(guest, "Party_Hello_" .. guest .. (said == 1 and "" or "_" .. said))
         end)
+    end
+    for stage = 1, BIG_NIGHT do
+        self:listen(part(stage) .. "/Touch", "OnClick", function() self:touch(stage) end)
     end
     self:listen("Sheet/Now/Gift", "OnClick", function() popups.tip(self:find("Sheet/Now/Gift"), rewards.phrase(self.now.AwardItem, self.now.AwardCount)) end)
 end
 
+--- Somebody answers a tap.
+function Collect:answer(guest, words)
+    self.isGreeted = true
+    self:text("Sheet/Party/Bubble/Words", words)
+    self:speak(guest)
+end
+
+--- What is there can be tried. Of what isn't, one hears the name.
+function Collect:touch(stage)
+    local _, last = latest()
+    if stage > last then return popups.tip(self:find(part(stage)), "Party_" .. stage) end
+    local sound, effect = ANSWERS[stage]:match("(%a+) (%a+)")
+    self:hop(stage)
+    SoundEngineAudioServiceExport.Play(sound)
+    UIEffectExport.PlayByID(self:find(part(stage)), sights.effects[effect] or ROCKET, 0, false, "")
+    local guest, words = story.said("Party_Touch_" .. stage)
+    if self.here[guest] then self:answer(guest, words) end
+end
+
+function Collect:hop(stage) self:swell(stage, HOPS, 1) end
+
+--- While nobody speaks, one thing after the other shows that it can be touched.
+function Collect:invite()
+    local _, last = latest()
+    if last == 0 or self.isAtDance or not self.isReady then return end
+    self.invited = (self.invited or 0) % math.min(last, BIG_NIGHT) + 1
+    if not ANSWERS[self.invited] then self.invited = self.invited + 1 end
+    if self.invited <= last then self:hop(self.invited) end
+end
+
 function Collect:opened()
+    self.inviting = clock.every(INVITES, function() self:invite() end)
     self.purse:open { Coins = collect.unseen() }
     self.isAtDance = false
     self.here = {}
@@ -266,8 +311,16 @@ end
 
 --- The button takes a present, if there is one, and else leads to the levels.
 function Collect:offer()
+    self:ready(not self.isAdmired)
     self:text("Sheet/Take/Label", present and "Collect_Unwrap" or canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", present ~= nil or canTake())
+end
+
+--- The buttons wait until the player has seen what is new.
+function Collect:ready(isReady)
+    self.isReady = isReady
+    self:show("Sheet/Take", isReady)
+    self:show("Sheet/Dance", isReady)
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
@@ -278,7 +331,6 @@ function Collect:count(finished)
     local piece = self.now.CollectToolIcon
     self:text("Sheet/Now/Words/Name", collect.wish())
     self:text("Sheet/Now/Words/Way", self.now.progress >= 1 and "Collect_Take_It" or MADE[piece] and "Collect_Make_" .. PICTURES[piece] or "Collect_Make")
-    self:show("Sheet/Now/Gift", not isFeast(finished + 1))     -- else it is the great one below
     self:picture("Sheet/Now/Gift/Icon", self.now.CollectAwardIcon)
     self:text("Sheet/Now/Gift/Count", amount(self.now.AwardNumber))
     local last, bar = LuaGamePlayExport.GetLastCollectPlayerData(), self:find("Sheet/Now/Words/Done")
@@ -382,16 +434,20 @@ function Collect:leap(times)
     end)
 end
 
---- With a great present all dance once, and then go on.
-function Collect:dance(goOn)
+--- With a great present all dance, and then go on.
+function Collect:feast(goOn)
     local stage = self.dancing
     if not stage then return goOn() end
     self.dancing = nil
+    self:dance("Party_Dance_" .. stage, true, goOn)
+end
+
+function Collect:dance(name, isFeast, goOn)
     clock.cancel(self.said)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { name = "Party_Dance_" .. stage, things = math.min(last, BIG_NIGHT), guests = invited(last), isNight = self.isNight, after = function()
+    local party = { name = name, things = math.min(last, BIG_NIGHT), guests = invited(last), isNight = self.isNight, isFeast = isFeast, after = function()
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
@@ -468,8 +524,11 @@ function Collect:bring(stage, last)
         if not self.isAdmired then return self:wish() end
         self:celebrate()
         self.laying = clock.after((STEPS + 1) * STEP, function()
-            self:dance(function()
-                self:thank(last, function() self:unwrap(function() self:goOn() end) end)
+            self:feast(function()
+                self:ready(true)
+                self:thank(last, function()
+                    if not present then self:goOn() end     -- else the player unwraps it first
+                end)
             end)
         end)
         return
@@ -491,6 +550,7 @@ end
 --- After all that there is a new guest, or a new wish.
 function Collect:goOn()
     if not self.isOpen then return end
+    self.isAdmired = false
     self:promise(stages())
     self:offer()
     if self.isNight then self:expect() end
@@ -554,6 +614,7 @@ function Collect:swell(stage, from, to)
 end
 
 function Collect:closed()
+    clock.cancel(self.inviting)
     clock.cancel(self.laying)
     clock.cancel(self.said)
     clock.cancel(self.leaping)
@@ -562,12 +623,25 @@ function Collect:closed()
     collect.keep()
 end
 
---- Takes the gift, or goes where more pieces are.
-Collect.clicks = { ["Sheet/Take"] = function(self)
+Collect.clicks = {}
+
+--- Who has learned the first steps dances whenever they like.
+Collect.clicks["Sheet/Dance"] = function(self)
+    local _, last = latest()
     if self.isAtDance then return end
-    if present then     -- for who doesn't wait until it is handed over
+    if last < FEASTS[1] then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
+    clock.cancel(self.laying)
+    self:dance("Party_Dance", false, function()
+        if not present then self:ask() end
+    end)
+end
+
+--- Takes the gift, or goes where more pieces are.
+Collect.clicks["Sheet/Take"] = function(self)
+    if self.isAtDance then return end
+    if present then
         clock.cancel(self.laying)
-        return self:dance(function() self:unwrap(function() self:refresh() end) end)
+        return self:unwrap(function() self:goOn() end)
     end
     if not canTake() then
         if not level.areAllWon() then return self:giveWay(start, level.next()) end
@@ -577,7 +651,7 @@ Collect.clicks = { ["Sheet/Take"] = function(self)
     collect.receive()
     self.purse:open { Coins = collect.unseen() }
     self:unwrap(function() self:refresh() end)
-end }
+end
 
 activities.add(activities.COLLECTING, {
     open = collect.come,
