@@ -6,7 +6,6 @@ using tbl;
 /// <remarks>Its places and numbers are rows of ConstTable. Guests belong to nobody else: scenes of the story don't know them.</remarks>
 public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
 {
-    const int FirstGuest = 2001;   // ClothingDefault rows from here on are looks of guests
     const string Making = "S_MakingCoffee02";
 
     static readonly (string Row, AgentDirectionType Way)[] Seats =
@@ -46,7 +45,7 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
                 if (Numbers(place) is [var x, var z]) _sitPosList.Add(new SitPosition(new Vector3(x, 0, z), way));
         (_npcBornPos, CoffeeBarPos, DestroyPos) = (Point("BusinessAiBornPoint"), Point("BusinessAiCoffeeBarPoint"), Point("BusinessAiDestoryPoint"));
         if (Numbers(Value("BusinessAiNpc")) is [var most, var queue, var pause]) (_npcMaxCount, _queueMaxCount, _npcCreateTime) = ((int)most, (int)queue, (int)pause);
-        _clothingDefaults = [.. ClothingDefaultUtility.Instance.Data.Values.Where(static look => look.id >= FirstGuest && look.isSelectRole == 0)];
+        _clothingDefaults = [.. ClothingDefaultUtility.Instance.Data.Values.Where(static look => look.skeletalID > 0 && look.isSelectRole == 0)];
         (_shopAssistant, isOpen) = (null, true);
     }
 
