@@ -111,12 +111,16 @@ static class StandingRoom
         !IsInView(spot) || main is not null && main != guest && IsTight(main, spot) ? 0
         : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : 3;
 
-    /// <summary>Whether the player sees all of somebody there: neither at the window's edge nor behind what stands in the middle of its lower one.</summary>
+    /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>
     public static bool IsInView(Vector3 place)
     {
-        var (across, high) = Engine.Ui.WhenWide.IsWindowWide ? (0.16f, 0.27f) : (0.5f, 0.2f);   // from the middle, and from below: parts of the window
-        return Camera.Main is { } camera && camera.WorldToView(place) is { X: > 0.1f and < 0.9f, Y: > 0.02f, Z: > 0 } feet && (feet.Y > high || MathF.Abs(feet.X - 0.5f) > across)
-            && camera.WorldToView(place + Vector3.UnitY).Y < 0.9f;
+        const float tall = 2.2f;
+        if (Camera.Main is not { } camera) return false;
+        var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + tall * Vector3.UnitY).Y);
+        var isWide = Engine.Ui.WhenWide.IsWindowWide;
+        var (across, high) = isWide ? (0.16f, 0.27f) : (0.5f, 0.2f);   // from the middle, and from below: parts of the window
+        var right = isWide || head < 0.5f ? 0.9f : 0.8f;   // in tall windows the buttons take more of it
+        return feet is { X: > 0.1f, Y: > 0.02f, Z: > 0 } && feet.X < right && (feet.Y > high || MathF.Abs(feet.X - 0.5f) > across) && head < 0.93f;
     }
 
     static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];

@@ -11,7 +11,7 @@
 --
 -- The garden shall be seen, and who stands in it: a button that has no progress and says no "stays" comes to its side only while something is to be taken
 -- there, or with its dot. Else it is behind "More".
--- Whatever happens while the player is there, no button takes another's place: they would press the wrong one. Only the last one leaves its own.
+-- Each has a place of its own, which stays free while it is away: no button ever takes another's, or the player would press the wrong one.
 local clock = require "clock"
 local dots = require "dots"
 local events = require "events"
@@ -29,8 +29,6 @@ local changed = function() end
 local mayCall, mayPresent = false, false
 local callsUntil        -- once the garden is the player's
 local isMoved = false   -- a scene of the story has played since the player came
-local isSeen = false    -- the player sees the buttons: from now on they stay where they are
-local standing = { {}, {} }     -- the types at the left and at the right, from above
 
 function activities.add(type, screen) screens[type] = screen end
 
@@ -82,20 +80,17 @@ local function hasPlace(activity)
     return what and type(what) ~= "string"
 end
 
---- Puts buttons below each other: first those that stand there already, then what has something for the player. All else rests.
-local function stand(side, all, rest)
-    local types, column, open = isSeen and standing[side] or {}, {}, {}
-    for _, activity in ipairs(all) do open[activity.ActivityType] = activity end
-    while #types > 0 and not (open[types[#types]] and hasPlace(open[types[#types]])) do table.remove(types) end       -- nothing stands below it
-    for i, type in ipairs(types) do column[i], open[type] = open[type] or GAP, nil end
+--- Puts buttons below each other, each at its place. All that has nothing for the player rests.
+local function stand(all, rest)
+    local column = {}
     for _, activity in ipairs(all) do
-        if open[activity.ActivityType] then
-            local stands = hasPlace(activity)
-            table.insert(stands and column or rest, activity)
-            if stands then types[#types + 1] = activity.ActivityType end
+        if hasPlace(activity) then
+            while #column < activity.Sort - 1 do column[#column + 1] = GAP end
+            column[#column + 1] = activity
+        else
+            rest[#rest + 1] = activity
         end
     end
-    standing[side] = types
     return column
 end
 
@@ -103,11 +98,8 @@ end
 function activities.buttons()
     local left, right = activities.all()
     local rest = {}
-    return stand(1, left, rest), stand(2, right, rest), rest
+    return stand(left, rest), stand(right, rest), rest
 end
-
---- The player sees the buttons now.
-function activities.seen() isSeen = true end
 
 function activities.open(activity)
     dots.look(activity.ActivityType, waiting(activity))
@@ -141,7 +133,6 @@ function activities.call()
 end
 
 places.entered(function(place)
-    isSeen = false
     mayCall, callsUntil = place == "Garden" and not isMoved, nil
     mayPresent, isMoved = mayCall, false
 end)

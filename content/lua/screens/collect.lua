@@ -31,7 +31,7 @@ local COLOUR = 18       -- pieces of a colour that most won levels bring at leas
 local MADE = { [50101] = 1.3, [50103] = 0.5, [50104] = 2, [50106] = 2 }       -- and of those that the player makes of them
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
-local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
+local ARRIVES, CONFETTI, ROCKET = 10001, 10004, 10214      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
 local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
@@ -54,8 +54,6 @@ local ANSWERS = {       -- of what is there to who touches it: what is heard, an
     "Clink Hearts", nil, "LeafRustle Petals", "Chime Hearts", "LeafRustle Leaves", "Splash Splash", "Firework Rocket", "Bounce Hearts", "Whoosh Stars", "Chime Stars",
     "LeafRustle Petals", "Firework Rocket", "Harp Notes", "Creak Hearts", "Harp Stars", "Bounce Hearts", "Chime Stars", "Chime Stars", "Quack Notes", "Firework Rocket",
 }
-
-local ROCKET = 10214      -- an effect, too
 
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
@@ -236,7 +234,7 @@ local function part(stage) return "Sheet/Party/Things/Part" .. thing(stage) end
 local function seat(guest) return "Sheet/Party/Things/" .. guest end
 
 function Collect:loaded()
-    self.purse = purses.of(self)
+    self.purse, self.hopped = purses.of(self), 0
     for _, guest in ipairs(GUESTS) do
         local said = 0
         self:listen(seat(guest) .. "/Touch", "OnClick", function()
@@ -271,13 +269,12 @@ end
 
 function Collect:hop(stage) self:swell(stage, HOPS, 1) end
 
---- While nobody speaks, one thing after the other shows that it can be touched.
+--- One thing after the other shows that it can be touched.
 function Collect:invite()
     local _, last = latest()
     if last == 0 or self.isAtDance or not self.isReady then return end
-    self.invited = (self.invited or 0) % math.min(last, BIG_NIGHT) + 1
-    if not ANSWERS[self.invited] then self.invited = self.invited + 1 end
-    if self.invited <= last then self:hop(self.invited) end
+    repeat self.hopped = self.hopped % BIG_NIGHT + 1 until ANSWERS[self.hopped] and self.hopped <= last
+    self:hop(self.hopped)
 end
 
 function Collect:opened()
@@ -311,7 +308,7 @@ end
 
 --- The button takes a present, if there is one, and else leads to the levels.
 function Collect:offer()
-    self:ready(not self.isAdmired)
+    self:ready(not self.isAdmired or canTake())
     self:text("Sheet/Take/Label", present and "Collect_Unwrap" or canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", present ~= nil or canTake())
 end

@@ -127,9 +127,8 @@ function Fame:rank(level)
     self:text("Sheet/Rank/Known", levelOf(self.fame, level).name)
 end
 
---- The new level is stamped on when all who have come with it are there.
-function Fame:rise(level)
-    self:rank(level)
+--- A new level is celebrated when all who have come with it are there.
+function Fame:rise()
     UITweenScaleExport.Play(self:find("Sheet/Rank"), true, true)
     SoundEngineAudioServiceExport.Play("Win")
     UIEffectExport.PlayByID(self:find("Sheet/Yard/Petals"), CONFETTI, 0, false, "")
@@ -140,7 +139,7 @@ function Fame:opened()
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
     self.turns, self.heard, self.wishes = {}, {}, nil
-    self:rank(math.max(math.min(seen(SEEN_LEVEL), level), 1))
+    self:rank(level)
     self:text("Sheet/Next/Words", level == last and "Fame_Last" or wayTo(level + 1))
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
@@ -261,7 +260,7 @@ end
 function Fame:come(number, known, level)
     if number > level then
         if known < level then
-            self:rise(level)
+            self:rise()
             return self:speak(seat(level), level == greeted and level > MET and 2 or 1)
         end
         if self.atGate > 0 and self:wish(self.newest or math.random(self.atGate)) then return end

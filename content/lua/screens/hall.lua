@@ -42,7 +42,7 @@ local LIFT = 56         -- so much higher are the ways on while flags of won lev
 local CALLING = {
     Home = { dot = "Home/New", news = function() return HomeExport.CountNews() end },
     Dress = { dot = "Dress/New", news = wardrobe.hasNews },
-    Gardens = { dot = "Right/Gardens/New", news = gardens.hasNews },
+    Gardens = { dot = "Gardens/New", news = gardens.hasNews },
     Road = { dot = "Ways/Signpost/New/Dot", news = finds.isWaiting },
 }
 
@@ -69,7 +69,7 @@ local Hall = panels.screen {
             tasks:open()
         end,
         ["Ways/Wish"] = function() if tasks.next() then tasks:ask() else collect.come() end end,
-        ["Right/Gardens"] = function(self)
+        ["Gardens"] = function(self)
             self:look("Gardens")
             gardens:open()
         end,
@@ -157,7 +157,7 @@ function Hall:showNews()
     for name, button in pairs(CALLING) do waiting[name] = button.news() end
     dots.choose(waiting)
     for name, button in pairs(CALLING) do self:show(button.dot, dots.isCalling(name)) end
-    self:show("Right/Gardens", gardens.isNeeded())      -- a task may open the first of the others
+    self:show("Gardens", gardens.isNeeded())      -- a task may open the first of the others
     self:show("Rest/Eggs", eggs.isNeeded())
     local shown = {}
     shown.Left, shown.Right, shown.Rest = activities.buttons()
@@ -193,7 +193,6 @@ function Hall:arrived()
     local since = self.since
     loading.whenGone(function()
         if not self.isOpen or self.since ~= since then return end       -- another garden has followed, and does it
-        activities.seen()
         if tasks.isAwaited then guides.pass(self, "Ways/Tasks") end
         local isGuided = guides.offer(self)
         self.isFree = not isGuided and not (news.isAwaited and news.next())

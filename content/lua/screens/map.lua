@@ -43,6 +43,7 @@ local PLATE = 175           -- from the middle of a garden down to its name
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local PROMISED = 10         -- levels ahead that show which pieces are new on their boards
 local NEXT, LATER = { 1.6, 158 }, { 1.3, 144 }       -- how large the next present is and how far from its level, and those after it
+local HALF = { level = 76, gift = 46, piece = 55 }      -- from the middle of what stands at a level to its sides
 local PLAIN = 50006         -- up to this row of tables/CollectItemBase.txt pieces are on every board
 local PRECIOUS = { [6] = true, [7] = true, [8] = true }     -- the types of items that wait beside a level: chests, furniture and clothes
 
@@ -446,6 +447,7 @@ function Map:showLevel(view, number)
     UIWindowExport.SetName(view.id, "Level" .. number)
     local isThere = number >= 1 and number <= self.last
     view:show("", isThere)
+    view.signs = {}         -- what nobody's words should cover
     if not isThere then return end
     local x, height = scenery.road(number)
     UIWindowExport.SetAnchoredPosition(view.id, x, height)
@@ -463,17 +465,20 @@ function Map:showLevel(view, number)
     local isPrecious = number >= now and PRECIOUS[view.giftType] == true
     view:show("Gift", isPrecious)
     local outwards = x > 0 and 1 or -1         -- the bee waits there
+    table.insert(view.signs, { x = x, y = height, half = HALF.level })
     if isPrecious then
         view:picture("Gift/Icon", LuaGamePlayExport.GetItemPicture(view.gift.item_id))
         local size, away = table.unpack(number == self.present and NEXT or LATER)
         UIWindowExport.SetLocalScale(view:find("Gift"), size, size, 1)
         UIWindowExport.SetAnchoredPosition(view:find("Gift"), -outwards * away, 44)
+        table.insert(view.signs, { x = x - outwards * away, y = height + 44, half = HALF.gift * size })
     end
     local piece = number > now and number < now + PROMISED and self.pieces[number]
     view:show("Piece", piece and true or false)
     if piece then
         view:picture("Piece/Icon", piece)
         UIWindowExport.SetAnchoredPosition(view:find("Piece"), outwards * LATER[2], 20)
+        table.insert(view.signs, { x = x + outwards * LATER[2], y = height + 20, half = HALF.piece })
     end
 end
 

@@ -6,8 +6,12 @@ local level = require "level"
 local scenery = require "scenery"
 
 local APPEARS, TWINKLES, GLITTERS = 10001, 10002, 10213       -- in tables/CommonEffectConfig.txt
-local OVER_HEAD, UNDER, BELOW = 166, -184, 496       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
+local OVER_HEAD, UNDER, BELOW = 166, -212, 496       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
+local FOOT, ROOF = 15, 170           -- where its tail is then: at its lower edge or at its upper one
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
+local WORDS = { middle = 92, x = 262, y = 66 }      -- from its height to its middle, and from there to its sides
+local LEANS, LEAN = 200, 40     -- so far aside it stands at most to leave levels free, and the steps in which a place is looked for
+local DEAR, DEARER = 0.05, 30       -- what it costs, beside what it hides, to stand aside by a unit, and to stand under somebody
 local SIGN = 60             -- so far a find's sign reaches over where the land is free
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
@@ -157,19 +161,49 @@ function roadside:takeGift()
     self:sendAway()
 end
 
+--- How much of the levels, and of what waits at them, would be hidden by words around a point of the land.
+function roadside:wouldHide(x, y)
+    local hidden = 0
+    for _, bend in ipairs(self.bends) do
+        for _, view in ipairs(bend.levels) do
+            for _, sign in ipairs(view.signs) do
+                local across, up = WORDS.x + sign.half - math.abs(sign.x - x), WORDS.y + sign.half - math.abs(sign.y - y)
+                if across > 0 and up > 0 then hidden = hidden + math.min(across, 2 * sign.half) * math.min(up, 2 * sign.half) / sign.half end
+            end
+        end
+    end
+    return hidden
+end
+
+--- Where somebody's words stand so that the road can be read: how far to their side, and how high.
+function roadside:placeWords(at)
+    local bottom = self:free()
+    local side, away, height, least = UIWindowExport.GetWidth(self:find("Road")) / 2 - BESIDE, 0, OVER_HEAD, math.huge
+    local function try(high, extra)
+        for lean = -LEANS, LEANS, LEAN do
+            local x = math.max(-side, math.min(side, at.x + lean))
+            local cost = self:wouldHide(x, at.y + high + WORDS.middle) + DEAR * math.abs(lean) + extra
+            if cost < least then away, height, least = x - at.x, high, cost end
+        end
+    end
+    local _, top = self:reach()
+    local isHigh = at.y > top - BELOW       -- the counters would cover what is said over their head
+    if not isHigh then try(OVER_HEAD, 0) end
+    if isHigh or at.y + UNDER > bottom then try(UNDER, DEARER) end
+    return away, height
+end
+
 --- Somebody has lived in it all the time: they look out, say a word, and are gone.
 function roadside:peep(at, who, words)
     clock.cancel(self.leaving)
     local guest = self:find("Road/Land/Guest")
-    local side = UIWindowExport.GetWidth(self:find("Road")) / 2 - BESIDE
-    local away = math.max(-side, math.min(side, at.x)) - at.x
-    local _, top = self:reach()
-    local isHigh = at.y > top - BELOW       -- the counters would cover what is said
+    local away, height = self:placeWords(at)
+    local isUnder, tail = height == UNDER, self:find("Road/Land/Guest/Bubble/Tail")
     self:show("Ahead", at.y > self:free())      -- and so would what lies ahead
     UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
-    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, isHigh and UNDER or OVER_HEAD)
-    UIWindowExport.SetLocalPosX(self:find("Road/Land/Guest/Bubble/Tail"), -away)
-    self:show("Road/Land/Guest/Bubble/Tail", not isHigh)
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, height)
+    UIWindowExport.SetAnchoredPosition(tail, -away, isUnder and ROOF or FOOT)
+    UIWindowExport.SetLocalScale(tail, 1, isUnder and -1 or 1, 1)
     self:picture("Road/Land/Guest/Edge/Look", "sights/" .. who)
     self:text("Road/Land/Guest/Bubble/Words", words)
     UIWindowExport.SetVisible(guest, true)

@@ -194,11 +194,10 @@ public sealed class PopupChat : Component
         return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts, IsChatting);
     }
 
-    /// <summary>What people have said, the latest last, also before the player left the game. Several know the same lines: none is heard again as long as there is another.</summary>
+    /// <summary>What people have said, the latest last, also before the player left the game. Several know the same lines: none is heard again as long as the speaker has another.</summary>
     sealed class Said
     {
         const string Note = "Said";
-        const int Most = 90;   // lines that people remember
 
         readonly List<string> lines = [.. PlayerNotesExport.Get(Note, "").Split('\n')];
 
@@ -212,7 +211,6 @@ public sealed class PopupChat : Component
             if (!lately.Add(text) && isChatting) return null;
             lines.Remove(text);
             lines.Add(text);
-            if (lines.Count > Most) lines.RemoveAt(0);
             PlayerNotesExport.Set(Note, string.Join('\n', lines));
             return text;
         }

@@ -44,6 +44,22 @@ public class PeopleTests : GameTest
     }
 
     [Fact]
+    public void Nobody_says_anything_again_before_all_else_has_been_said()
+    {
+        var all = Enumerable.Range(1, 120).Select(static number => $"Tulip {number}.").ToList();
+        var unit = new AIUnit { id = Watering, random_popup_text_json = System.Text.Json.JsonSerializer.Serialize(all) };
+        var heard = new List<string>();
+        Worker.Brain.RemoveAllSubgoals();
+        foreach (var _ in all)
+        {
+            Worker.Get<PopupChat>()!.HidePopup();
+            Worker.Get<PopupChat>()!.ShowPopup(unit);
+            heard.Add(PlayerNotesExport.Get("Said", "").Split('\n')[^1]);
+        }
+        Assert.Equal(all.Order(), heard.Order());
+    }
+
+    [Fact]
     public void Who_is_called_away_from_work_goes_on_with_the_day()
     {
         var done = 0;
