@@ -78,6 +78,9 @@ public sealed partial class HomeScene
         return across <= 0 || between < 0 ? 0 : Math.Clamp(tall / girdsize - between, 0, thing.Depth) * across / thing.Width;
     }
 
+    /// <summary>Another piece hides a part of it.</summary>
+    bool IsBehind(FurnitureInfo piece) => furnitureInfos.Values.Any(other => other != piece && !other.IsCarried && !other.Is(kFurnitureTypeFlag.Carpet) && HiddenBehind(other.Footprint, TallnessOf(other), piece.Footprint) > 0);
+
     /// <summary>A seat belongs to a table, and everything to what has its colours.</summary>
     static bool Suit(FreeBuildFurniture one, FreeBuildFurniture other) =>
         SetOf(one) == SetOf(other) || IsTable(one) && UseOf(other) == Seat || IsTable(other) && UseOf(one) == Seat;

@@ -20,6 +20,9 @@ public sealed partial class HomeService
 
     static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
 
+    /// <summary>The camera is near to something: others wait with what they have to say or to show.</summary>
+    public static bool IsShowing => View is { IsNear: true };
+
     /// <summary>How many things have a mark in the home that is visited, and how many of them the player has touched.</summary>
     public (int Touched, int All) Seen => sights is { HaveAppeared: true } ? (sights.Touched, sights.All) : default;
 
@@ -172,7 +175,7 @@ public sealed partial class HomeService
     /// <summary>The same, and the player sees it from nearby.</summary>
     internal IEnumerator EnjoyInSight(Agent guest, Vector3 place, FurnitureInfo piece)
     {
-        do yield return null; while (IsWalking(guest));
+        do yield return null; while (IsWalking(guest) || IsShowing);
         if (IsBeside(guest, place) && piece.Obj.Alive()) Marvel(piece, place, Tried);
         yield return Enjoy(guest, place, piece);
     }
