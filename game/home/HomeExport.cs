@@ -67,7 +67,7 @@ public static class HomeExport
     public static void ShowMade() => Service.ShowMade();
 
     /// <inheritdoc cref="HomeService.IsShowing"/>
-    public static bool IsShowing() => HomeService.IsShowing;
+    public static bool IsShowing() => Service.IsShowing;
 
     /// <inheritdoc cref="HomeScene.CanMakeRoom"/>
     public static bool CanMakeRoom() => HomeScene.Instance?.CanMakeRoom is true;

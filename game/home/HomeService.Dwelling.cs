@@ -24,8 +24,10 @@ public sealed partial class HomeService
         }
         while (AgentService.Instance.IsQuiet);
         yield return LookAt(piece, owner);
-        while (IsShowing) yield return null;   // those outside are in the picture again
-        if (IsFree && piece.Obj.Alive()) HomeFan.Admire(piece);
+        while (IsNear) yield return null;   // those outside are in the picture again
+        if (!IsFree || !piece.Obj.Alive()) yield break;
+        HomeFan.Admire(piece);
+        yield return Wait.Seconds(Read);
     }
 
     /// <summary>Merging has made something that stands here: the player sees it there.</summary>
@@ -34,7 +36,7 @@ public sealed partial class HomeService
         if (!IsFree || HomeScene.Instance is not { Made: { } piece } home) return;
         home.Made = null;
         joy?.Stop();
-        joy = home.StartRoutine(ShowOff(piece));
+        show = joy = home.StartRoutine(ShowOff(piece));
     }
 
     /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>
