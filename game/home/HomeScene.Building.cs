@@ -13,6 +13,7 @@ public sealed partial class HomeScene
     const string Sparkles = "FX_Home_Decor";
 
     readonly List<IPlacedFurniture> expected = [];   // the server has placed them, and their models are on the way
+    readonly HashSet<int> merged = [];   // the numbers of pieces that give their place to what they have become
     int build;   // counts the homes shown: whoever still builds an older one gives up
 
     static ResourceLoader Templates => ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!;
@@ -42,13 +43,10 @@ public sealed partial class HomeScene
     async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0, bool isPulled = false)
     {
         var brought = await Bring(placed);
-        var moved = new List<FurnitureInfo>();
-        if (wish == 0 && brought.Count > 0)
-        {
-            unpacked.UnionWith(brought.Select(static piece => piece.itemId));
-            Made = brought.MaxBy(static piece => RowOf(piece.itemId)?.popularity);
-            moved = brought.FindAll(FindsBetterPlace);
-        }
+        var made = brought.FindAll(piece => merged.Remove(piece.itemIndex));
+        unpacked.UnionWith(made.Select(static piece => piece.itemId));
+        Made = made.MaxBy(static piece => RowOf(piece.itemId)?.popularity) ?? Made;
+        var moved = made.FindAll(FindsBetterPlace);
         foreach (var piece in brought)
         {
             if (isPulled) await Take(piece, wish);
@@ -189,7 +187,11 @@ public sealed partial class HomeScene
     {
         CancelChanges();
         foreach (var piece in furnitureInfos.Values.ToList())
-            if (map.GetValueOrDefault(piece.itemIndex)?.Itemid != piece.itemId) RemoveFurnitureWithIndex(piece.itemIndex);
+        {
+            if (map.GetValueOrDefault(piece.itemIndex)?.Itemid == piece.itemId) continue;
+            if (map.ContainsKey(piece.itemIndex)) merged.Add(piece.itemIndex);
+            RemoveFurnitureWithIndex(piece.itemIndex);
+        }
     }
 
     /// <summary>Brings what merging has made.</summary>
@@ -212,6 +214,7 @@ public sealed partial class HomeScene
         gameObjectToInfo.Clear();
         promised.Clear();
         expected.Clear();
+        merged.Clear();
         MarkGridData();
     }
 }
