@@ -130,9 +130,12 @@ public sealed partial class HomeFan : Component
     public static void Admire(FurnitureInfo piece)
     {
         var fans = Waiting;
-        foreach (var fan in fans) fan.Play("Pleased");
+        foreach (var fan in fans)
+        {
+            fan.FallSilent();   // one is heard at a time
+            fan.Play("Pleased");
+        }
         if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
-        chat.HidePopup();
         chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", item.name)));
     }
 
