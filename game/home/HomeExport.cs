@@ -63,6 +63,12 @@ public static class HomeExport
     /// <summary>Takes the selected piece back into the bag.</summary>
     public static void RemoveFurniture() => _ = HomeScene.Instance?.RemoveFurniture();
 
+    /// <inheritdoc cref="HomeService.ShowMade"/>
+    public static void ShowMade() => Service.ShowMade();
+
+    /// <inheritdoc cref="HomeService.IsShowing"/>
+    public static bool IsShowing() => Service.IsShowing;
+
     /// <inheritdoc cref="HomeScene.CanMakeRoom"/>
     public static bool CanMakeRoom() => HomeScene.Instance?.CanMakeRoom is true;
 

@@ -50,11 +50,14 @@ public sealed partial class HomeFan
         chat.ShowPopup(HomeService.Words(words), picture);
     }
 
-    /// <summary>Whether somebody has got their wish, and is on their way to it.</summary>
-    static bool Granted(List<HomeFan> fans)
+    /// <summary>Whoever has wished for something that stands in the home by now comes in for it.</summary>
+    /// <returns>Whether there is anybody.</returns>
+    public static bool Grant()
     {
+        var fans = Waiting;
         if (fans.Find(static fan => fan.wish != 0) is not { } happy) return false;
         if (HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == happy.wish) is not { } piece) return false;
+        foreach (var fan in fans) fan.Play("Pleased");
         happy.wish = 0;
         happy.visit = happy.StartRoutine(happy.Visit(piece));
         return true;

@@ -127,16 +127,16 @@ public sealed partial class HomeFan : Component
     }
 
     /// <summary>All who are there like what the player has just put up. Whoever stands farthest from it says so: their words don't hide it.</summary>
-    /// <returns>Whether somebody comes in for what they have wished for.</returns>
-    public static bool Admire(FurnitureInfo piece)
+    public static void Admire(FurnitureInfo piece)
     {
         var fans = Waiting;
-        foreach (var fan in fans) fan.Play("Pleased");
-        if (Granted(fans)) return true;
-        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return false;
-        chat.HidePopup();
+        foreach (var fan in fans)
+        {
+            fan.FallSilent();   // one is heard at a time
+            fan.Play("Pleased");
+        }
+        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
         chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", item.name)));
-        return false;
     }
 
     static List<HomeFan> Waiting => Scenes.FindAll<HomeFan>().FindAll(static fan => fan is { isThere: true, away: 0, IsInside: false, Guest.Shown: not null });

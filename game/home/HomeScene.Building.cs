@@ -13,6 +13,7 @@ public sealed partial class HomeScene
     const string Sparkles = "FX_Home_Decor";
 
     readonly List<IPlacedFurniture> expected = [];   // the server has placed them, and their models are on the way
+    readonly HashSet<int> merged = [];   // the numbers of pieces that give their place to what they have become
     int build;   // counts the homes shown: whoever still builds an older one gives up
 
     static ResourceLoader Templates => ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!;
@@ -42,22 +43,29 @@ public sealed partial class HomeScene
     async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0, bool isPulled = false)
     {
         var brought = await Bring(placed);
-        var down = brought.FindAll(ComesDown);
+        var made = brought.FindAll(piece => merged.Remove(piece.itemIndex));
+        unpacked.UnionWith(made.Select(static piece => piece.itemId));
+        Made = made.MaxBy(static piece => RowOf(piece.itemId)?.popularity) ?? Made;
+        var moved = made.FindAll(FindsBetterPlace);
         foreach (var piece in brought)
         {
             if (isPulled) await Take(piece, wish);
             else StartRoutine(FlyIn(piece, wish));
         }
         var service = HomeService.Instance;
-        if (down.Count == 0 || await service.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { down.Select(Describe<PutBuildingUpInfo>) } }) is not null) return;
+        if (moved.Count == 0 || await service.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { moved.Select(Describe<PutBuildingUpInfo>) } }) is not null) return;
         await service.GetHomeInfo();
         if (this.Alive() && !IsLocked) await InitScene(service.homeInfo);   // what the server refuses is shown as the server has it
     }
 
-    /// <summary>What merging has made too broad for the table on which it stands comes down to the floor, if there is a good place.</summary>
-    bool ComesDown(FurnitureInfo piece)
+    /// <summary>What merging has made here last, until the player has seen it in its place.</summary>
+    public FurnitureInfo? Made { get; set; }
+
+    /// <summary>What merging has made stands where one of the old pieces stood. If it is too broad for a table there, or hidden behind others, it goes where it is seen, if there is a good place.</summary>
+    bool FindsBetterPlace(FurnitureInfo piece)
     {
-        if (!piece.IsCarried || RowOf(piece.itemId) is not { } row || !IsBroad(row)) return false;
+        if (RowOf(piece.itemId) is not { } row || piece.Is(kFurnitureTypeFlag.Carpet) || CarriedBy(piece).Count > 0) return false;
+        if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row))) return false;
         var table = (piece.ParentId, piece.ParentIndex);
         furnitureInfos.Remove(piece.itemIndex);
         piece.ParentId = piece.ParentIndex = FurnitureInfo.None;
@@ -179,7 +187,11 @@ public sealed partial class HomeScene
     {
         CancelChanges();
         foreach (var piece in furnitureInfos.Values.ToList())
-            if (map.GetValueOrDefault(piece.itemIndex)?.Itemid != piece.itemId) RemoveFurnitureWithIndex(piece.itemIndex);
+        {
+            if (map.GetValueOrDefault(piece.itemIndex)?.Itemid == piece.itemId) continue;
+            if (map.ContainsKey(piece.itemIndex)) merged.Add(piece.itemIndex);
+            RemoveFurnitureWithIndex(piece.itemIndex);
+        }
     }
 
     /// <summary>Brings what merging has made.</summary>
@@ -202,6 +214,7 @@ public sealed partial class HomeScene
         gameObjectToInfo.Clear();
         promised.Clear();
         expected.Clear();
+        merged.Clear();
         MarkGridData();
     }
 }

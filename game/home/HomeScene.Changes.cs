@@ -101,7 +101,9 @@ public sealed partial class HomeScene
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
         var placing = Place(itemId, isPulled);
-        if (placing is not null) HomeService.Record.Try(itemId);
+        if (placing is null) return null;
+        HomeService.Record.Try(itemId);
+        unpacked.Add(itemId);
         return placing;
     }
 

@@ -6,7 +6,8 @@ public sealed partial class HomeScene
 {
     const int Air = 3, Company = 1;   // cells between groups, and within one
     const int Several = 3;   // pieces that make a group: more would be a row
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 2, OffWall = 0.1f, Together = 4, InLine = 12, Spread = 10, InView = 20;   // what speaks against a place, and for one
+    const int Terrace = 10;   // cells before the room, where furniture stands when the room has no good place left
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 4, InLine = 12, Spread = 30, Outside = 8, InView = 20;   // what speaks against a place, and for one
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
     const float Crammed = 14;   // with so much against it a place is none for a tidy home
     const float Bulge = 0.25f;   // units by which a piece may be larger than its cells and still stand at a wall
@@ -31,19 +32,22 @@ public sealed partial class HomeScene
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
         return place =>
         {
-            var (harm, hasCompany) = (0f, false);
+            var (harm, hasCompany, nearest) = (0f, false, Floor.Depth);
             foreach (var other in neighbours)
             {
                 var apart = Gap(place, other.Cells);
+                nearest = Math.Min(nearest, apart);
                 if (other.Belongs && apart <= Company)
                 {
                     hasCompany = true;
                     if (apart == 0) harm += other.IsAlike && place.Y + place.Depth == other.Cells.Y + other.Cells.Depth ? -InLine : Touching;   // only what is alike stands side by side, their backs in line
                 }
                 else if (apart < Air) harm += apart == 0 ? Touching : (Air - apart) * (Air - apart);
-                harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place)) + spread / (Air + apart);
+                harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place));
             }
+            harm += spread / (Air + nearest);   // not from all of them, or corners and the terrace would seem the freest
             if (hasCompany) harm -= Together;
+            if (place.Y < Terrace) harm += Outside;
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
             if (isDeep && place.Y + place.Depth == Floor.Depth || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall
@@ -73,6 +77,9 @@ public sealed partial class HomeScene
         var between = thing.Y - before.Y - before.Depth;
         return across <= 0 || between < 0 ? 0 : Math.Clamp(tall / girdsize - between, 0, thing.Depth) * across / thing.Width;
     }
+
+    /// <summary>Another piece hides a part of it.</summary>
+    bool IsBehind(FurnitureInfo piece) => furnitureInfos.Values.Any(other => other != piece && !other.IsCarried && !other.Is(kFurnitureTypeFlag.Carpet) && HiddenBehind(other.Footprint, TallnessOf(other), piece.Footprint) > 0);
 
     /// <summary>A seat belongs to a table, and everything to what has its colours.</summary>
     static bool Suit(FreeBuildFurniture one, FreeBuildFurniture other) =>

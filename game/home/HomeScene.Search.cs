@@ -127,6 +127,7 @@ public sealed partial class HomeScene
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
         var (size, tall, least, doorway) = (ParseSize(row.furnitureSize), HeightOf(row), hasLikes ? row.popularity : row.popularity / FarPlainer, Doorway);
         degree = FrontOf(row);
+        var latest = Latest.ToList();
         var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
@@ -135,7 +136,7 @@ public sealed partial class HomeScene
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0 && !IsNeeded(piece))) continue;
+                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => !latest.Contains(piece) && (hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0 && !IsNeeded(piece)))) continue;
                 if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall)) (found, least, pos) = (there, fame, (x, y));
             }
         return found;

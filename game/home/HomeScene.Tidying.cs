@@ -3,9 +3,10 @@ using tbl;
 // How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
-    const int Newest = 4;   // kinds of which the player has just put up one, and wants to see it
+    const int Finest = 6;   // pieces that stay in any case
     const int Crowded = 3, Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, new things may take the place of doubles and plain ones; who has more than the second taken may want to have no more than the third
 
+    readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     string tidied = "";   // how the home was then
     bool isTidying;
@@ -13,12 +14,13 @@ public sealed partial class HomeScene
     /// <summary>So much stands in the room that new things look for a place.</summary>
     public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
 
-    /// <summary>What goes next: first all doubles, then of the older pieces the plainest, rather those that stand in a crowd, until there is room.</summary>
+    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Older.MinBy(Worth) : null);
 
-    IEnumerable<FurnitureInfo> Older => Movable.Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece));
+    IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece));
 
-    IEnumerable<FurnitureInfo> Latest => Movable.Select(static one => one.Piece).OrderByDescending(static piece => piece.itemIndex).DistinctBy(static piece => piece.itemId).Take(Newest);
+    /// <summary>Of each kind that is new in the room, the last piece. What somebody has wished for is among them.</summary>
+    IEnumerable<FurnitureInfo> Latest => furnitureInfos.Values.Where(piece => unpacked.Contains(piece.itemId)).OrderByDescending(static piece => piece.itemIndex).DistinctBy(static piece => piece.itemId);
 
     float Worth(FurnitureInfo piece)
     {

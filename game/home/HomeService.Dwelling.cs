@@ -9,7 +9,7 @@ public sealed partial class HomeService
         const float soon = 0.6f, presents = 0.9f;   // seconds: the camera comes back, and the piece lands; and people come with what they bring for it
         yield return Wait.Seconds(soon);
         if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
-        if (HomeFan.Admire(piece))
+        if (HomeFan.Grant())
         {
             Rejoice(owner, 2);   // whoever has wished for it comes in and has it for themselves
             yield break;
@@ -24,6 +24,19 @@ public sealed partial class HomeService
         }
         while (AgentService.Instance.IsQuiet);
         yield return LookAt(piece, owner);
+        while (IsNear) yield return null;   // those outside are in the picture again
+        if (!IsFree || !piece.Obj.Alive()) yield break;
+        HomeFan.Admire(piece);
+        yield return Wait.Seconds(Read);
+    }
+
+    /// <summary>Merging has made something that stands here: the player sees it there.</summary>
+    public void ShowMade()
+    {
+        if (!IsFree || HomeScene.Instance is not { Made: { } piece } home) return;
+        home.Made = null;
+        joy?.Stop();
+        show = joy = home.StartRoutine(ShowOff(piece));
     }
 
     /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>

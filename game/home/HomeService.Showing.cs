@@ -16,9 +16,15 @@ public sealed partial class HomeService
     Sights? sights;
     bool isAboutGuest;   // what the host says to the next tap on them; the first time it isn't, as the greeting was
     Routine? joy;         // of the player's character
+    Routine? show;        // the same, while something new is shown
     FurnitureInfo? touched;   // at home, by the player
 
     static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
+
+    /// <summary>The camera is near to something, or somebody has a word about what is new: others wait with theirs.</summary>
+    public bool IsShowing => IsNear || show is { IsDone: false };
+
+    static bool IsNear => View is { IsNear: true };
 
     /// <summary>How many things have a mark in the home that is visited, and how many of them the player has touched.</summary>
     public (int Touched, int All) Seen => sights is { HaveAppeared: true } ? (sights.Touched, sights.All) : default;
@@ -172,7 +178,7 @@ public sealed partial class HomeService
     /// <summary>The same, and the player sees it from nearby.</summary>
     internal IEnumerator EnjoyInSight(Agent guest, Vector3 place, FurnitureInfo piece)
     {
-        do yield return null; while (IsWalking(guest));
+        do yield return null; while (IsWalking(guest) || IsShowing);
         if (IsBeside(guest, place) && piece.Obj.Alive()) Marvel(piece, place, Tried);
         yield return Enjoy(guest, place, piece);
     }

@@ -122,6 +122,7 @@ end
 --- People come for the home when nothing hides them, and somebody else may invite by now.
 local function lookAround()
     if isAway or layers.front("back") ~= Home then return end
+    if HomeExport.IsShowing() then return clock.after(UNTIL_SEEN, lookAround) end       -- whoever comes speaks when they are in the picture
     Home:showInvitation()
     HomeExport.GreetFans()
 end
@@ -133,7 +134,7 @@ local function missed() return fame.finest(HomeExport.IsMissed) end
 function Home:hearWish()
     clock.cancel(self.asking)
     if isAway or not self.isOpen then return end
-    local isSeen = layers.front("back") == self
+    local isSeen = layers.front("back") == self and not HomeExport.IsShowing()
     self.asked = isSeen and missed() or nil
     if self.asked then HomeExport.Wish(self.asked.id) end
     self.asking = clock.after(isSeen and ASKS_AGAIN or ASKS, function() self:hearWish() end)
@@ -433,6 +434,7 @@ events.on("MergeClosed", function()
     if not Home.isOpen then return end
     Home:showNews()
     Home:arrived()
+    HomeExport.ShowMade()
 end)
 
 events.on("UpdatePopularityInfo", function()

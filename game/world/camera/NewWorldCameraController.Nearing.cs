@@ -11,6 +11,9 @@ public sealed partial class NewWorldCameraController
     float stays, come;     // seconds; from 0 to 1
     float closeness, nextCloseness;   // how much of the way down it goes
 
+    /// <summary>It is close to something that is shown, or on its way there or back.</summary>
+    public bool IsNear => stays > 0 || come > 0;
+
     float Nearness => come * come * (3 - 2 * come);
 
     /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight. Whoever moves the camera ends that.</summary>

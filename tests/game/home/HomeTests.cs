@@ -431,6 +431,22 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void What_merging_makes_behind_another_piece_comes_to_where_it_is_seen()
+    {
+        const int standing = 4, tree = 9122, aTree = 33006, depth = 2, royal = 9107;
+        GoHome();
+        LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
+        Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Pass(1);
+        var (x, y) = Home.GetFurnitureInfos()[standing].TopLeft;
+        Assert.True(Await(HomeScene.PutFurniture(tree, (x, y - depth), 0)));
+        Assert.Single(Await(HomeService.Instance.Merge(new() { ItemId = Chair }, new() { ItemId = Chair, IsUsed = true })));
+        Until("the royal chair stands elsewhere", () => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == royal && piece.TopLeft != (x, y)));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void Two_that_stand_in_the_room_are_merged_there_with_one_tap()
     {
         const int royal = 9107;
