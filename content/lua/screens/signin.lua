@@ -181,7 +181,7 @@ function SignIn:unwrap(day)
         if #self.chests > 0 then chests.openGiven(self.chests, function() popups.toast(words) end) else popups.toast(words) end
     end
     if isOpened then return goOn() end
-    local place = isOver and #self.chests == 0 and rewards.wayHome(day.gifts[1].item_id) or nil
+    local place = isOver and #self.chests == 0 and rewards.wayOn(day.gifts[1].item_id) or nil
     local things = {}
     for _, item in ipairs(day.gifts) do table.insert(things, 1, rewards.of(item.item_id, item.count)) end         -- the best comes out last
     things[1].isFeast = day.number == LAST
