@@ -134,7 +134,7 @@ function Won:showGifts(items)
         local before = (line - 1) * across
         local middle = (math.min(across, #items - before) + 1) / 2
         gifts[i] = {
-            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and "Level_Extra" or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count),
+            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count),
             x = (i - before - middle) * step, y = ((lines + 1) / 2 - line) * LINE,
         }
         self.things[#self.things + 1] = gifts[i]
