@@ -9,7 +9,7 @@ namespace Server.Features;
 /// <summary>Chests are opened here, so that nobody can know before what is in them.</summary>
 static class Chests
 {
-    const int Chest = 6, Wooden = 601;   // the panel says of it that it holds one surprise
+    const int Chest = 6, Wooden = 601, Surprises = 2;
 
     public static readonly Route[] Routes = [Route.Act<GameOpenTreasureChestReq>(MSGID.CsGameOpenTreasureChestReq, Open)];
 
@@ -19,7 +19,7 @@ static class Chests
         if (turn.Tables.Items[asked.Id]?.ItemType != Chest || Parcels.Left(turn).GetValueOrDefault(asked.Id) < 1) throw new InvalidDataException($"The player has no chest {asked.Id}.");
         List<ItemInfo> things =
         [
-            .. from row in Draw(turn, [.. turn.Tables.ChestContents.Rows.Where(row => row.SubId == asked.Id)], surprises: asked.Id == Wooden ? 1 : 2)
+            .. from row in Draw(turn, [.. turn.Tables.ChestContents.Rows.Where(row => row.SubId == asked.Id)], asked.Id == Wooden)
                select new ItemInfo
                {
                    Guuid = row.ItemId, Itemid = row.ItemId, Itemtype = turn.Tables.Items[row.ItemId]?.ItemType ?? 0,
@@ -31,13 +31,24 @@ static class Chests
     }
 
     /// <summary>What is in this one: all that every such chest has, and some of what it may have. One thing of that is new to the player as long as there is any, so that chests have news for long.</summary>
-    static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, List<TreasureChestDropSubList> possible, int surprises)
+    static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, List<TreasureChestDropSubList> possible, bool isWooden)
     {
         var surprising = possible.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(surprising);
-        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => turn.Tables.FurnitureOf(row.ItemId)!.NextLevelId == 0);   // what merging may bring, too, comes before what only chests hold
-        var drawn = surprising.OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(surprises).ToArray();
+        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => Turns(turn, row.ItemId, isWooden));
+        var drawn = surprising.OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
         return possible.Where(row => row.Min > 0 || drawn.Contains(row));
+    }
+
+    /// <summary>
+    /// What is new comes in this order: what merging may bring, too, and then what only chests hold. Wooden ones begin with that: the rest of it is plain.
+    /// What else only patient merging makes is left for who has all of it.
+    /// </summary>
+    static int Turns(Turn turn, int item, bool isWooden)
+    {
+        var piece = turn.Tables.FurnitureOf(item)!;
+        if (turn.Tables.Furniture.Rows.Any(lesser => lesser.NextLevelId == piece.Id && lesser.Rarity == piece.Rarity)) return 2;
+        return piece.NextLevelId == 0 != isWooden ? 1 : 0;
     }
 
     /// <summary>

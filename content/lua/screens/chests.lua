@@ -10,7 +10,8 @@ local texts = require "texts"
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
-local NEW = 10              -- by how much a piece that the player has never had is worth more than any other
+local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
+local PROMISED = 20         -- and what they have waited for
 
 local Chests = panels.dialog { name = "Chests" }
 
@@ -19,6 +20,7 @@ local closed = {}           -- the chests that are still to be opened, one after
 local opened                -- the one that is being opened
 local found = {}            -- all that was in those that were opened now
 local openings = 0          -- how many those were
+local beside = {}           -- what the player was promised in a chest, and has by now: by the chest's item, a list
 local given                 -- chests that the player has just got, and opens without a look at the others
 local whenOpen              -- what follows then
 
@@ -85,22 +87,23 @@ function Chests:choose(chosen)
     self:text("Sheet/Buttons/All/Label", texts.of("Chest_All", { count = count }))
 end
 
---- What is in each such chest, and what may still be: first all that the player has never had, then what goes with something of theirs. The colour
---- of the tiles tells how precious things are.
+--- What is in each such chest, and what may still be: first all that the player has never had, then what goes with something of theirs. What else only
+--- merging makes comes when nothing else is new, and isn't told before. The colour of the tiles tells how precious things are.
 function Chests:showContents()
-    local levels, sure, new, known = {}, {}, {}, {}
+    local levels, sure, new, late, known = {}, {}, {}, {}, {}
     TreasureChestExport.GetChestReward(self.chosen.id, levels)
     for level, things in ipairs(levels) do
         for _, thing in ipairs(things) do
-            local list = thing.min > 0 and sure or isKnown(thing) and known or new
+            local list = thing.min > 0 and sure or isKnown(thing) and known or MergeExport.IsMasterpiece(thing.id) and late or new
             if list == sure or canCome(thing) then list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
         end
     end
+    if #new == 0 then new = late end
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
     local isAnyNew = #new > 0
     for _, thing in ipairs(known) do new[#new + 1] = thing end
     self:each("Sheet/Contents/Maybe/Thing", new, showThing)
-    self:text("Sheet/Contents/Hint", (self.chosen == KINDS[1] and "Chest_One_" or "Chest_") .. (isAnyNew and "Maybe" or "Pairs"))
+    self:text("Sheet/Contents/Hint", isAnyNew and "Chest_Maybe" or "Chest_Pairs")
 end
 
 local function openNext()
@@ -116,8 +119,9 @@ local function open(chests)
 end
 
 --- Opens chests that the player has just got, as soon as the server knows of them, and then calls the function.
-function Chests.openGiven(items, opened)
-    given, whenOpen = {}, opened
+--- @param with What is seen to come out of them besides, by the chest's item: a list, each with item_id, count and isNew.
+function Chests.openGiven(items, opened, with)
+    given, whenOpen, beside = {}, opened, with
     for _, kind in ipairs(KINDS) do
         for _, item in ipairs(items) do
             if item == kind.id then given[#given + 1] = kind end
@@ -154,15 +158,28 @@ local function shown(items)
     return things
 end
 
+--- What was promised in the chest that is being opened.
+local function takePromised()
+    local things = beside[opened.id] or {}
+    beside[opened.id] = nil
+    return things
+end
+
 --- The best comes last. Whoever has opened several sees once more all that was in them, the best first.
 events.on("TreasureChestRsp", function(things)
     if #things == 0 then
         isOpening = false
         if Chests.isOpen then Chests:choose(best() or Chests.chosen) end
+        local promised = takePromised()
+        if #promised > 0 then rewards.showItems(promised) end
         return popups.refuse(texts.of("Chest_Stuck"))
     end
     local items = {}
     for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num, isNew = thing.isNew, worth = worth(thing), place = i } end
+    for _, thing in ipairs(takePromised()) do
+        thing.worth, thing.place = PROMISED, #items + 1
+        items[#items + 1] = thing
+    end
     table.sort(items, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
     local thanks = #closed > 0 and texts.of("Chest_Next", { count = #closed }) or openings > 1 and "Chest_All_Of_It" or nil
     rewards.show(shown(items), function(goesOn)

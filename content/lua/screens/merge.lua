@@ -25,6 +25,7 @@ local MOST = 8          -- new things that stand together
 local CELL, ALONE, NEXT = 205, 480, 0.14        -- the room of one of the new things that stand together, the most that it gets, and seconds from one to the next
 local TABLE, TABLE_WIDE = { width = 860, height = 300, columns = 4 }, { width = 730, height = 640, columns = 2 }
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
+local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
 local Merge = panels.dialog { name = "Merge" }
 
@@ -49,6 +50,12 @@ Merge.clicks = {
 
 events.on("OnOpenMergeSystem", function() Merge:open() end)
 
+--- Somebody has got the twin of something, and wants to see at once what comes of it.
+events.on("MergeWanted", function(piece)
+    Merge.wanted = piece
+    HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE)
+end)
+
 --- What can become finer and comes soon: the items, the next first, and the words that say what brings each.
 local function coming()
     local items, ways = {}, {}
@@ -71,17 +78,21 @@ local function coming()
     return items, ways
 end
 
-local FROM_HOME = "MergeItemTip_Message"     -- what the game asks before it merges something that stands in the home
+--- The game asks before it merges something that stands in the home.
+local function agree(isAgreed)
+    for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do popups.agree(message, isAgreed) end
+end
 
 --- Who has said yes once isn't asked again at this visit to the workshop.
-events.on("MergeItemServiceButtonConfirm", function() popups.agree(FROM_HOME, true) end)
-events.on("OnFurnitureLeavesHome", function() popups.agree(FROM_HOME, false) end)      -- of two that stand there one goes: that is asked each time
+events.on("MergeItemServiceButtonConfirm", function() agree(true) end)
+events.on("OnFurnitureLeavesHome", function() agree(false) end)      -- of two that stand there one goes: that is asked each time
 
 function Merge:opened()
-    popups.agree(FROM_HOME, false)
+    agree(false)
     self.made = {}      -- at this visit, by item: whether it was new
     self.coming, self.ways = coming()
-    self:look(self:promising())
+    self:look(self.wanted or self:promising())
+    self.wanted = nil
     self:refresh()
 end
 
@@ -101,7 +112,7 @@ end
 --- A piece that waits with its twin, those that become something new last; one whose twin stands in the home; what came last; and how many pairs
 --- become something new. Pairs of which there are few lie on the board, others may still be in the box.
 local function nextPair()
-    local pair, fewest, twin, newest, secrets = nil, math.huge, nil, nil, 0
+    local pair, fewest, twin, newest = nil, math.huge, nil, nil
     for _, thing in ipairs(waiting()) do
         if thing.nextLevelId ~= 0 then
             newest = newest or thing.id
@@ -109,12 +120,11 @@ local function nextPair()
             if thing.count > 1 then
                 local isNew = isSecret(thing.id)
                 local rank = isNew and LAST + thing.count or thing.count
-                if isNew then secrets = secrets + 1 end
                 if rank < fewest then pair, fewest = thing.id, rank end
             end
         end
     end
-    return pair, twin, newest, secrets
+    return pair, twin, newest
 end
 
 --- What gets its twin soon, at best one with which it becomes something new.
@@ -192,13 +202,17 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
+--- What is said about a piece, which doesn't name it.
+local function riddle(item)
+    local info = {}
+    LuaGamePlayExport.GetQmItemInfo(item, info)
+    return info.Des
+end
+
 --- What the player can do for the finer piece.
 function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
-    if free > 1 and isSecret(item) then
-        local _, _, _, secrets = nextPair()
-        return texts.of(secrets > 1 and "Merge_Secrets" or "Merge_Secret", { count = secrets })
-    end
+    if owned > 1 and isSecret(item) then return texts.of("Merge_Secret", { riddle = riddle(finer) }) end
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
     if owned > 1 then return texts.of("Merge_Twin_Way", { name = name }) end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
@@ -236,7 +250,7 @@ function Merge:look(item)
     self:show(recipe .. "Other/Missing", owned < 2)
     self:show(recipe .. "Other/Home", owned > 1 and free < 2)
     self:picture(recipe .. "Other/" .. (owned > 1 and "Icon" or "Missing"), picture)
-    local isHidden = free > 1 and isSecret(item)
+    local isHidden = owned > 1 and isSecret(item)
     self:show(recipe .. "Finer/Icon", not isHidden)
     self:show(recipe .. "Finer/Secret", isHidden)
     self:picture(recipe .. "Finer/" .. (isHidden and "Secret" or "Icon"), LuaGamePlayExport.GetItemIcon(finer))

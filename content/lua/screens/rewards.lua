@@ -16,8 +16,8 @@ local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, two = 1.35 }
 local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.35 } }
-local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 980 } }
-local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -370, 1290 } }
+local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 1060, 326 } }
+local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -370, 1700, 430 } }
 local HEADING_WIDE = 1.5
 local BESIDE, BELOW, LARGE = 450, 152, 1.5      -- from the button to the second one, and its size in wide windows
 local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
@@ -91,16 +91,18 @@ end
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 --- @param thanks What the button says when more is to come, which it does by itself; none for "Lovely!".
---- @param place Called in place of taken when the player wants to see it in their home at once; none where nothing leads there.
+--- @param place Where a second button leads: its words, and what to call in place of taken. None where nothing leads on.
 function rewards.show(things, taken, title, chest, thanks, place)
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = place }
     if Rewards.isResting then return Rewards:opened(given) end
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 
---- What a player does who wants to see a new thing in their home at once, for rewards.show: nil for what isn't furniture.
-function rewards.wayHome(item)
-    return LuaGamePlayExport.IsFurniture(item) and function() events.raise("FurnitureWanted", { item }) end or nil
+--- Where a player goes with a new thing at once, for rewards.show: home, or to the workshop with its twin. Nil for what isn't furniture.
+function rewards.wayOn(item)
+    if not LuaGamePlayExport.IsFurniture(item) then return end
+    if rewards.isTwin(item, 2) then return { words = "Merge_Twins", go = function() events.raise("MergeWanted", item) end } end
+    return { words = "Merge_Place", go = function() events.raise("FurnitureWanted", { item }) end }
 end
 
 --- Calls the function as soon as the player has nothing to take.
@@ -162,6 +164,7 @@ function Rewards:opened(given)
     self:text("Heading/Title", given.title)
     self:text("Thanks/Label", given.thanks)
     self:show("Thanks/Place", given.place ~= nil)
+    if given.place then self:text("Thanks/Place/Label", given.place.words) end
     UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + BEFORE_PETALS)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= self.count)
@@ -207,8 +210,8 @@ function Rewards:layOut()
     UIWindowExport.SetLocalScale(chest, large, large, 1)
     local x, y, size = table.unpack(shape.best)
     if self.count == 1 then self:seat(1, x, y - LOWER, size * ALONE) else self:seat(self.count, x, y, size) end
-    local middle, line, across = table.unpack(shape.others)
-    local step = math.min(across / (self.count - 1), across / 3)
+    local middle, line, across, most = table.unpack(shape.others)
+    local step = math.min(across / (self.count - 1), most)
     for i = 1, self.count - 1 do self:seat(i, middle + (i - self.count / 2) * step, line, step / STEP) end
 end
 
@@ -296,8 +299,10 @@ function Rewards:present()
     end)
 end
 
---- Out of the chest to its place.
+--- Out of the chest to its place. It says its name when it is there: on the way it passes those of others.
 function Rewards:fly(thing)
+    thing:show("Name", false)
+    clock.after(UP, function() thing:show("Name", true) end)
     local x, y, chest = UIWindowExport.GetAnchoredPosX(thing.id), UIWindowExport.GetAnchoredPosY(thing.id), self:find("Chest")
     UITweenPositionExport.Reset(thing.id, UP, UIWindowExport.GetAnchoredPosX(chest), UIWindowExport.GetAnchoredPosY(chest), 0, x, y, 0)
     UITweenPositionExport.Play(thing.id, true, true)
@@ -337,7 +342,7 @@ function Rewards:back() self:leave(false) end
 Rewards.clicks = {
     Thanks = function(self) self:leave(true) end,
     ["Thanks/Place"] = function(self)
-        if self.canLeave then self.given.taken = self.given.place end
+        if self.canLeave then self.given.taken = self.given.place.go end
         self:leave(true)
     end,
     Touch = function(self)      -- step by step; of many chests all that is in one, and then the next

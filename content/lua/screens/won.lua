@@ -29,7 +29,7 @@ local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the le
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
 local ABOVE_SHEET = 7
-local COINS, FANS = 1, 9        -- items that are counted, and no presents
+local COINS, FANS = 1, 9        -- items that are counted
 local COUNTED = {               -- what levels have of them, and what flies
     { kind = "Coins", picture = "coin", flies = "Coin" }, { kind = "Stars", picture = "star", flies = "Star" }, { kind = "Fans", picture = "fans", flies = "Fan" },
 }
@@ -103,12 +103,20 @@ function Won:showGarden(isEnd, hasStar)
     self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who, about = beginning(told.First) }) or isReady and "Task_Look" or wish.name)
 end
 
+--- How many coins are a present, and seen as one: they fly with the others.
+local function given(win, kind)
+    for _, gift in ipairs(win.gifts) do
+        if kind == "Coins" and gift.item_id == COINS then return gift.count end
+    end
+    return 0
+end
+
 --- Lays out what the level gives: large what every level has, and below that presents with their names. Nothing is seen yet.
 function Won:prepare(win)
     self.things = {}
     for _, sort in ipairs(COUNTED) do
         local count = win[sort.kind] or 0
-        if count > 0 then self.things[#self.things + 1] = { kind = sort.kind, picture = sort.picture, flies = sort.flies, count = count, amount = count } end
+        if count > 0 then self.things[#self.things + 1] = { kind = sort.kind, picture = sort.picture, flies = sort.flies, count = count, amount = count - given(win, sort.kind) } end
     end
     self:each("Sheet/Gains/Things/Thing", self.things, layOut)
     self:showGifts(win.gifts)
@@ -126,7 +134,7 @@ function Won:showGifts(items)
         local before = (line - 1) * across
         local middle = (math.min(across, #items - before) + 1) / 2
         gifts[i] = {
-            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count),
+            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count),
             x = (i - before - middle) * step, y = ((lines + 1) / 2 - line) * LINE,
         }
         self.things[#self.things + 1] = gifts[i]
@@ -276,7 +284,7 @@ local function takeGift(group)
     for i = #gifts, 1, -1 do
         gifts[i].count = counts[i]
         if gifts[i].item_id == FANS then fans = counts[i] end
-        if gifts[i].item_id == COINS or gifts[i].item_id == FANS then table.remove(gifts, i) end
+        if gifts[i].item_id == FANS then table.remove(gifts, i) end
     end
     return gifts, fans
 end

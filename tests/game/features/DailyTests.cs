@@ -108,7 +108,7 @@ public class DailyTests : LoginTest
         var nests = Player.BagData.GetItemCountWithId(Nest);
         Take();
         Assert.Equal((nests + 1, "400 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
-        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
+        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Madame Blub, in a silver chest!"));
     }
 
     /// <summary>Or a chest could bring today what the calendar promises for tomorrow.</summary>

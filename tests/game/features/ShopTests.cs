@@ -165,7 +165,7 @@ public class ShopTests : LoginTest
             require("rewards").show = function(things) PlayerNotesExport.Set("Last", things[#things].name) end
             require("events").raise("TreasureChestRsp", { starLamp, helm })
             """);
-        Assert.Equal("New! Star lamp", PlayerNotesExport.Get("Last", ""));
+        Assert.Equal("New!\nStar lamp", PlayerNotesExport.Get("Last", ""));
     }
 
     [Fact]
