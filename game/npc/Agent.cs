@@ -183,6 +183,9 @@ public sealed partial class Agent : Component, ITappedCharacter
         foreach (var renderer in renderers) renderer.OrNone()?.Enabled = visible;
     }
 
+    /// <summary>The player's own character stands before whatever they have walked to.</summary>
+    public bool GivesWay => AgentService.Instance.MainAgent == this;
+
     public void OnTapped() => Get<InteractWithTouch>()!.OnTapped();
 
     /// <param name="isSelf">The player's own character.</param>
