@@ -3,6 +3,7 @@
 local admirers = require "admirers"
 local clock = require "clock"
 local events = require "events"
+local finery = require "finery"
 local guests = require "guests"
 local interludes = require "interludes"
 local level = require "level"
@@ -417,6 +418,8 @@ function Wardrobe:preview(thing)
     self.tried = thing
     MakeUpExport.BeginTrial()
     if thing.clothes then self:putOn(thing.clothes) else MakeUpExport.ChangePart(thing.id, false) end
+    local giver = finery.giver(thing.id)
+    if giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = giver }), giver) end
     self:promise("Wardrobe_Waits", thing.clothes or thing.clothingIcon, thing.level)
 end
 
