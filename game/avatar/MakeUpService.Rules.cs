@@ -129,6 +129,14 @@ public sealed partial class MakeUpService
         return outfit is { topBody: 0, bottomBody: 0, feet: 0 } ? [] : ClothingRules.Worn(outfit);
     }
 
+    /// <summary>What a character wears, and in which looks, with one more thing on.</summary>
+    public (ClothingDefault Outfit, Dictionary<int, int> Looks) GetClothesWith(int thing, int id)
+    {
+        var outfit = GetMakeUpDataCopy(id);
+        ChangePart(thing, outfit, id);
+        return (outfit, GetClothingTextureIndexCopy(id));
+    }
+
     /// <summary>The clothes that a character came in, with the face and the hair that it has now.</summary>
     public ClothingDefault GetOwnClothes(int id)
     {

@@ -10,5 +10,8 @@ public sealed class Upright : Component
     /// <summary>What it turns with.</summary>
     [Authored(Required = true)] public Transform Body { get; set; } = null!;
 
-    protected override void OnLateUpdate() => Transform.Rotation = Quaternion.Slerp(Body.Rotation, Transform.Parent!.Rotation, Lean);
+    protected override void OnLateUpdate() => Straighten();
+
+    /// <summary>Does so at once, for a still picture.</summary>
+    public void Straighten() => Transform.Rotation = Quaternion.Slerp(Body.Rotation, Transform.Parent!.Rotation, Lean);
 }

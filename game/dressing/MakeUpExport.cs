@@ -32,6 +32,15 @@ public static partial class MakeUpExport
     /// <summary>Keeps the outfit and tells the server.</summary>
     public static void SaveMakeupFree(int roleID) => Room.Save(true, roleID);
 
+    /// <summary>The player's character puts a thing on where it stands in the garden, without the room.</summary>
+    public static void Wear(int thing)
+    {
+        var who = MakeUpService.GetMainNPCId();
+        var (outfit, looks) = Service.GetClothesWith(thing, who);
+        Service.SaveMakeUp(who, outfit, looks, who, sendServ: true);
+        _ = TaskObjectService.ReloadMainNpcSvn(false, 0);
+    }
+
     /// <summary>What a character wears, to be read only.</summary>
     public static ClothingDefault GetMakeUpData(int id) => Service.GetMakeUpData(id);
 

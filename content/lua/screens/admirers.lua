@@ -1,9 +1,10 @@
 -- Neighbours would love to see the player in something that lies in the wardrobe: a few of them at a time. Whoever then has seen it has a present.
+local finery = require "finery"
 local story = require "story"
 
 local MOST = 3
 local WANTED = "Wanted"         -- a note with the names of those things, as news.lua has them
-local PRESENTS, KINDS = 38020, 3        -- rows of tables/TableRewardGroup.txt, one of which is drawn
+local PRESENTS, KINDS = 38020, 3        -- rows of tables/TableRewardGroup.txt, one of which is drawn where it is nothing to wear
 
 local admirers = {}
 
@@ -39,7 +40,7 @@ end
 
 --- Somebody has seen what they wanted to see. The present is the player's at once; returns what is in it.
 function admirers.thank(name)
-    local left, group, items = {}, PRESENTS + math.random(KINDS), {}
+    local left, group, items = {}, finery.draw((story.said(key(name)))) or PRESENTS + math.random(KINDS), {}
     for other in wanted():gmatch("%S+") do
         if other ~= name then left[#left + 1] = other end
     end

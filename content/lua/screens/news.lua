@@ -10,6 +10,7 @@ local cart = require "cart"
 local clock = require "clock"
 local chats = require "chats"
 local events = require "events"
+local finery = require "finery"
 local guides = require "guides"
 local homecoming = require "homecoming"
 local layers = require "layers"
@@ -165,7 +166,9 @@ end
 
 --- Whoever has seen what they wanted to see has brought something. Who is busy by then sees it when he comes again.
 local function thank(who, items)
-    local function show() rewards.showItems(items, activities.update, texts.of("News_Worn_Present", { who = who })) end
+    local function show()
+        if not finery.show(who, items) then rewards.showItems(items, activities.update, texts.of("News_Worn_Present", { who = who })) end
+    end
     if (layers.front("back") or {}).name == "Hall" then show() else activities.present(show) end
 end
 

@@ -3,6 +3,7 @@
 local admirers = require "admirers"
 local clock = require "clock"
 local events = require "events"
+local finery = require "finery"
 local guests = require "guests"
 local interludes = require "interludes"
 local level = require "level"
@@ -131,7 +132,8 @@ function Wardrobe:loaded()
         card:show("Worn", isWorn(thing) and not thing.isLock)
         card:show("Lock", thing.isLock)
         card:show("New", not thing.isLock and self:isNew(thing))
-        card:show("Wanted", not thing.isLock and not isWorn(thing) and self:admirerOf(thing) ~= nil)
+        card:show("Wanted", self:isWanted(thing))
+        if self:isWanted(thing) then card:picture("Wanted/Face", guests.face(self:admirerOf(thing))) end
     end, function(thing) self:try(thing) end)
 end
 
@@ -163,6 +165,7 @@ function Wardrobe:opened(who)
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self:show("Next", false)
     self.outfit = nil       -- the last one that was tried, whatever came after it
+    self.shown = nil        -- what was put on last for somebody who would love to see it
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
@@ -187,7 +190,9 @@ function Wardrobe:fill(kinds)
     end)
     self:show("Sheet/Kinds", #self.kinds > 1)
     self:inEveryWindow(function() self:lay() end)
-    self:choose(self:newOutfit() or self.kinds[1])
+    local first = self:newOutfit() or self.kinds[1]
+    for _, kind in ipairs(self.kinds) do self:putFirst(kind) end
+    self:choose(first)
 end
 
 --- Lays the sheet out as the window's shape allows.
@@ -234,13 +239,14 @@ function Wardrobe:choose(kind)
     self:look(self.kind)
     self.kind = kind
     self.thing = nil
-    local worn, new
+    local worn, new, wanted
     for i, thing in ipairs(kind.things) do
         if not self.thing and isWorn(thing) then self.thing, worn = thing, i end
         if not new and not thing.isLock and self:isNew(thing) then new = i end
+        if not wanted and kind.smallData[1].type ~= SUITS and self:isWanted(thing) then wanted = i end
     end
     self.list:show(kind.things)
-    self.list:from(new or worn or 1)
+    self.list:from(wanted or new or worn or 1)
     self.list:arrive()
     self:refresh()
     MakeUpExport.ClearCameraAnimationState()
@@ -258,10 +264,13 @@ end
 function Wardrobe:refresh()
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("", kind == self.kind and "chosen" or "card")
-        local isNew = false
-        for _, thing in ipairs(kind.things) do isNew = isNew or not thing.isLock and self:isNew(thing) end
+        local isNew, isWanted = false, false
+        for _, thing in ipairs(kind.things) do
+            isNew = isNew or not thing.isLock and self:isNew(thing)
+            isWanted = isWanted or self:isWanted(thing)
+        end
         tab:show("New", isNew)
-        tab:show("Wanted", self:isWanted(kind))
+        tab:show("Wanted", isWanted)
     end)
     self:showLooks()
 end
@@ -338,6 +347,18 @@ function Wardrobe:askAround()
     each(function(thing) self.admirers[thing.id] = admirers.of(nameOf(thing)) end)
 end
 
+--- What neighbours would love to see lies first among its kind, where the player finds it at once. Of outfits the last one that was won does.
+function Wardrobe:putFirst(kind)
+    if kind.smallData[1].type == SUITS then return end
+    local place = 1
+    for i, thing in ipairs(kind.things) do
+        if self.admirers[thing.id] then
+            table.insert(kind.things, place, table.remove(kind.things, i))
+            place = place + 1
+        end
+    end
+end
+
 --- Who would love to see a thing, or something of an outfit; nil when nobody would.
 function Wardrobe:admirerOf(thing)
     for _, id in ipairs(thing.clothes or { thing.id }) do
@@ -345,32 +366,30 @@ function Wardrobe:admirerOf(thing)
     end
 end
 
---- Whether there is something of a kind that somebody would love to see, and the player hasn't put on.
-function Wardrobe:isWanted(kind)
-    for _, thing in ipairs(kind.things) do
-        if not thing.isLock and not isWorn(thing) and self:admirerOf(thing) then return true end
-    end
-    return false
-end
+--- Whether somebody would love to see a thing that the player has, and hasn't put on.
+function Wardrobe:isWanted(thing) return not thing.isLock and not isWorn(thing) and self:admirerOf(thing) ~= nil end
 
---- What somebody would love to see, until the player has put some such thing on.
+--- What somebody would love to see, and whether the player wears it: such a thing comes before others, and the one that was put on last before those.
 function Wardrobe:firstWanted()
     local first
+    if self.shown and isWorn(self.shown) then return self.shown, true end
     for _, kind in ipairs(self.kinds) do
         for _, thing in ipairs(kind.things) do
             local isWanted = self.admirers[thing.id] ~= nil
-            if isWanted and isWorn(thing) then return end
+            if isWanted and isWorn(thing) then return thing, true end
             first = first or isWanted and thing or nil
         end
     end
-    return first
+    return first, false
 end
 
---- What somebody would love to see, else the next present with clothes; nothing when all have come.
+--- Who waits to see what the player has put on for them, or what somebody would love to see, else the next present with clothes; nothing when all have come.
 function Wardrobe:lookAhead()
     self:show("Next", false)
-    self.next = self:firstWanted()
-    if self.next then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
+    local wanted, isShown = self:firstWanted()
+    self.next = not isShown and wanted      -- a tap on what is worn tries nothing on
+    if isShown then return self:say(wanted.clothes or wanted.clothingIcon, texts.of("Wardrobe_Worn", { who = self:admirerOf(wanted) }), self:admirerOf(wanted)) end
+    if wanted then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
     for _, present in ipairs(self.presents) do
         if present.level >= GameLevelExport.GetReachedIndex() then
             local item = {}
@@ -399,6 +418,8 @@ function Wardrobe:preview(thing)
     self.tried = thing
     MakeUpExport.BeginTrial()
     if thing.clothes then self:putOn(thing.clothes) else MakeUpExport.ChangePart(thing.id, false) end
+    local giver = finery.giver(thing.id)
+    if giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = giver }), giver) end
     self:promise("Wardrobe_Waits", thing.clothes or thing.clothingIcon, thing.level)
 end
 
@@ -425,7 +446,6 @@ function Wardrobe:try(thing)
         if former and former.clothes then self:undress(former) end
         self.thing, self.outfit = thing, thing
         self:putOn(thing.clothes)
-        self:introduce(thing)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
@@ -439,11 +459,9 @@ function Wardrobe:try(thing)
     SoundEngineAudioServiceExport.Play("Cloth")
     self.list:show(self.kind.things)
     self:refresh()
-    local admirer = not thing.isLock and isWorn(thing) and self:admirerOf(thing)
-    if admirer then
-        self:say(thing.clothes or thing.clothingIcon, texts.of("Wardrobe_Worn", { who = admirer }), admirer)
-        self.next = false       -- a tap on that tries nothing on
-    end
+    if thing.isLock then return end
+    if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
+    if thing.clothes and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
 end
 
 --- What somebody wears of a kind, as a suit; nil for nothing.

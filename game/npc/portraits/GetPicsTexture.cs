@@ -52,11 +52,12 @@ public sealed class GetPicsTexture : Component
         wanted = "";
     }
 
-    public static TableTaskPrefab? RowOf(int id)
+    /// <summary>The name of a character on the stage. With one more thing on they are somebody else there.</summary>
+    public static string? NameOf(int id, int thing = 0)
     {
         var row = TableTaskPrefabUtility.Instance.Get(id);
         if (row is null) VXDebug.LogError("TableTask is null id: " + id);
-        return row;
+        return thing == 0 ? row?.instName : $"{row?.instName} {thing}";
     }
 
     /// <summary>A picture of what has that name, which comes onto the stage for it.</summary>
@@ -84,13 +85,15 @@ public sealed class GetPicsTexture : Component
     }
 
     /// <summary>Brings a dressed character onto the stage, which is free for it until it has come.</summary>
-    public async Task<bool> Place(int id, string idle, Vector3 pos)
+    /// <inheritdoc cref="GetPicsService.NameGetTex"/>
+    public async Task<bool> Place(int id, string idle, Vector3 pos, int thing = 0)
     {
-        if (RowOf(id) is not { instName: var name }) return false;
+        if (NameOf(id, thing) is not { } name) return false;
         Show(wanted = name);
         if (Find(name) is null)
         {
-            var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isMakeup: true, isWhole: true);
+            var (outfit, looks) = thing == 0 ? default : MakeUpService.Instance.GetClothesWith(thing, id);
+            var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isMakeup: true, outfit, looks, isWhole: true);
             if (!this.Alive() || Find(name) is not null) model.DestroyNow();   // another one has asked for the same
             else Add(name, model, pos, isTurned: true);
         }
@@ -131,7 +134,7 @@ public sealed class GetPicsTexture : Component
     /// <summary>Lets a character go on with what it does; anything else becomes waiting.</summary>
     public float SwitchModeAnimation(int id, string state)
     {
-        if (RowOf(id) is not { instName: var name }) return 0;
+        if (NameOf(id) is not { } name) return 0;
         Show(wanted = name);
         if (Find(name)?.GetBelow<Animator>() is not { } animator) return 0;
         if (PlayerAnimationTime(animator, state, 0) is > 0 and var time) return time;
@@ -152,6 +155,7 @@ public sealed class GetPicsTexture : Component
         if (characters.GetValueOrDefault(name) is not { } model) return null;
         if (model.texture is not { IsDestroyed: false } || model.texture.Width != width || model.texture.Height != height) model.texture = new RenderTexture(width, height, name);
         if (name != wanted) Show(name);
+        foreach (var held in model.obj.GetAllBelow<Upright>()) held.Straighten();
         showCamera.Target = model.texture;
         showCamera.Render();
         showCamera.Target = fullBodyRender;

@@ -28,6 +28,15 @@ public static partial class UIImageExport
         if (image.Alive()) Show(image, picture, taskid, idle);
     }
 
+    /// <summary>Shows a dressed character with one more thing on: a row of <see cref="tbl.ClothingConfig"/>.</summary>
+    public static async void SetDressed(uint windowId, int taskid, string idle, Vector3 pos, int thing)
+    {
+        if (On<RawImage>(windowId) is not { } image) return;
+        Prepare(image);
+        var picture = await Portraits.NameGetTex(taskid, idle, pos, thing);
+        if (image.Alive()) Show(image, picture, taskid, idle);
+    }
+
     static void Prepare(RawImage image)
     {
         Portraits.InitRenderTexture((int)image.Rect.Size.X, (int)image.Rect.Size.Y);

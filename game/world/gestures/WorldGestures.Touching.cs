@@ -15,7 +15,7 @@ public abstract partial class WorldGestures
     /// <summary>What fingers touch the garden through; none while they are on the map, which hides it.</summary>
     static Camera? Eye => VX.Game.MapHandle.Instance is { CanOperation: true } ? null : Camera.Main;
 
-    /// <summary>Buttons in the world come first, then what has priority: nobody who passes by takes the tap on something hidden. Then whatever is nearer of things and characters, then the ground.</summary>
+    /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground. Something hidden comes before other things, but not before who stands in front of it.</summary>
     void OnTapRecognized(TapRecognizer tap)
     {
         if (Eye is not { } camera) return;
@@ -26,11 +26,16 @@ public abstract partial class WorldGestures
             return;
         }
         var thing = PrefabPhysics.Raycast(ray);
-        if (thing is not { collider._priority: > 0 } && WorldSurroundings.Current.TakesTap(tap.Position)) return;
-        var hasCharacter = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) && met.Collider.Get<ITappedCharacter>() is not null;
-        if (hasCharacter && thing is not { collider._priority: > 0 } && !IsNearer(thing, met.Distance))
+        var isHidden = thing is { collider._priority: > 0 };
+        var character = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) ? met.Collider.Get<ITappedCharacter>() : null;
+        if (character is null || character.GivesWay)
         {
-            met.Collider.Get<ITappedCharacter>()!.OnTapped();
+            if (isHidden) character = null;
+            else if (WorldSurroundings.Current.TakesTap(tap.Position)) return;
+        }
+        if (character is not null && !IsNearer(thing, met.Distance))
+        {
+            character.OnTapped();
             return;
         }
         if (thing is null || !Touch(thing, ray)) onTapEmptyEvent?.Invoke(GroundAt(tap.Position));

@@ -239,18 +239,22 @@ public class EggTests : LevelTest
         Assert.Equal("1:1", Told());
     }
 
-    [Fact]
-    public void Nobody_who_passes_by_takes_the_tap()
+    [Theory]
+    [InlineData(0.1f, true)]
+    [InlineData(1, false)]   // who stands there is meant
+    public void Nobody_who_passes_by_takes_the_tap(float seconds, bool isFound)
     {
         EnterWithFence();
         var place = Hidden.Middle with { Y = 0 };
         AgentService.Instance.MainAgent!.SetWorldPosition(place + new Vector3(1.5f, 0, 0));
         Person.Wait(2);
-        AgentService.Instance.GetAgent("Basil")!.SetWorldPosition(place - new Vector3(0, 0, 0.6f));
-        Person.Wait(0.1f);
+        var basil = AgentService.Instance.GetAgent("Basil")!;
+        basil.EnableUpdate = false;   // he has nothing else to do
+        basil.SetWorldPosition(place - new Vector3(0, 0, 0.6f));
+        Person.Wait(seconds);
         var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
         Person.Click(new Vector2(seen.X, seen.Y));
-        Assert.True(Hidden.IsTapped);
+        Assert.Equal(isFound, Hidden.IsTapped);
     }
 
     [Fact]

@@ -115,16 +115,15 @@ public class NewsTests : GameTest
     {
         const string ask = "require('admirers').ask { A_crown_for_a_day = false, Cardigan = true }";   // Basil has a word about both; one is worn already
         static string Wanted() => PlayerNotesExport.Get("Wanted", "");
-        static int Owned() => ((int[])[601, 602, 603]).Sum(LuaGamePlayExport.GetItemsCountWithID);   // chests
+        const int umbrella = 8042;   // the first present is something to wear
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
         Run(ask);
         Assert.Equal("A_crown_for_a_day", Wanted());
-        var before = Owned();
         Dress("Cat_ears A_crown_for_a_day Hats Suit");
         Come();
         Person.WaitUntil("the player sees the present", static () => Person.Reads().Contains("A present from Basil"), 40);
-        Assert.NotEqual(before, Owned());
+        Assert.Equal(1, LuaGamePlayExport.GetItemsCountWithID(umbrella));
         Run(ask);
         Assert.Equal("", Wanted());
         Assert.Empty(Errors);

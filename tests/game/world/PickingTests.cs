@@ -28,7 +28,7 @@ public class PickingTests : WorldTest
             var distance = float.Parse(words[1], CultureInfo.InvariantCulture);
             var thing = new SceneObject(words[0]);
             thing.Transform.Position = new Vector3(0, 0, distance + 0.5f);
-            if (words[0] is "person" or "button")
+            if (words[0] is "person" or "player" or "button")
             {
                 thing.Add<BoxCollider>();
                 if (words[0] == "button") thing.Add<Bell>().Answers = answers;
@@ -66,6 +66,8 @@ public class PickingTests : WorldTest
     [InlineData("thing 5; person 3", "person")]
     [InlineData("thing 3; person 5", "thing")]
     [InlineData("thing 5; person 5", "thing")]
+    [InlineData("thing 5 first; person 3", "person")]   // who stands before something hidden
+    [InlineData("thing 5 first; player 3", "thing")]
     [InlineData("thing 3; person 5; button 6", "button")]   // it is drawn over all else
     [InlineData("thing 3; ground 9", "thing ground")]   // people go there, too
     [InlineData("keeper 3; ground 9", "keeper")]
@@ -122,6 +124,7 @@ public class PickingTests : WorldTest
 
     sealed class Somebody : Touched, ITappedCharacter
     {
+        public bool GivesWay => Object.Name == "player";
         public void OnTapped() => OnClick();
     }
 

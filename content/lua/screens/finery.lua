@@ -1,0 +1,80 @@
+-- Things to wear that only a neighbour can give. Each has one, and may part with it when they have seen on the player what they wanted to see: see admirers.lua.
+local activities = require "activities"
+local guests = require "guests"
+local host = require "host"
+local panels = require "panels"
+local rewards = require "rewards"
+local texts = require "texts"
+
+local PIECES = {        -- items of tables/ItemBase.txt, and what each unlocks
+    Willow = { item = 8041, thing = 25107 },
+    Basil = { item = 8042, thing = 25108 },
+    Clover = { item = 8043, thing = 25109 },
+    Hazel = { item = 8044, thing = 25205 },
+    Rowan = { item = 8045, thing = 25305 },
+    Iris = { item = 8046, thing = 25407 },
+    Olive = { item = 8047, thing = 25110 },
+    Bruno = { item = 8048, thing = 25306 },
+    Finn = { item = 8049, thing = 25408 },
+}
+local GROUPS = 30000        -- from an item to the row of tables/TableRewardGroup.txt that brings it
+local ONE_IN = 2            -- after the first piece: in between they thank with chests
+
+local finery = {}
+
+local Finery = panels.dialog { name = "Finery", sound = "Reward" }
+
+local function isOwned(piece) return MakeUpExport.CheckIsHave(piece.thing) end
+
+--- Who can give a thing; nil when nobody can.
+function finery.giver(thing)
+    for who, piece in pairs(PIECES) do
+        if piece.thing == thing then return who end
+    end
+end
+
+--- The reward group with what somebody gives to wear; nil when it is to be something else this time.
+function finery.draw(who)
+    local piece, hasAny = PIECES[who], false
+    for _, other in pairs(PIECES) do hasAny = hasAny or isOwned(other) end
+    if piece and not isOwned(piece) and (not hasAny or math.random(ONE_IN) == 1) then return piece.item + GROUPS end
+end
+
+--- Shows what somebody has given, if that is something to wear. Returns whether it is.
+function finery.show(who, items)
+    local piece = PIECES[who]
+    if not piece or items[1].item_id ~= piece.item then return false end
+    Finery:open(who, piece)
+    return true
+end
+
+--- The player sees themselves with it on, and may keep it on.
+function Finery:opened(who, piece)
+    self.piece, self.isWorn = piece, false
+    self:text("Sheet/Heading/Title", texts.of("News_Worn_Present", { who = who }))
+    self:text("Sheet/Name", rewards.name(piece.item, 1))
+    guests.bring(self, "Host/Guest", who, "Finery_" .. who)
+    guests.dress(self:find("Sheet/Player"), piece.thing, "Happy")
+    host.stand(self, "Idle_head1")
+    guests.speak(self, "Host/Guest", who)
+end
+
+function Finery:closed()
+    guests.leave()
+    if self.isWorn then MakeUpExport.Wear(self.piece.thing) else TaskExport.SetHasNewMakeFree(self.piece.item + GROUPS, false) end
+end
+
+function Finery:gone()
+    OuesideLevelGuideExport.ForgetPics()
+    activities.update()
+end
+
+Finery.clicks = {
+    ["Sheet/Wear"] = function(self)
+        self.isWorn = true
+        self:close()
+    end,
+    ["Sheet/Later"] = function(self) self:close() end,
+}
+
+return finery
