@@ -145,7 +145,7 @@ public sealed class GetPicsTexture : Component
     /// <summary>Lets everybody of a group do the same.</summary>
     public void AllDo(int id, string state)
     {
-        if (RowOf(id) is not { instName: var name } || Find(name) is not { } group) return;
+        if (NameOf(id) is not { } name || Find(name) is not { } group) return;
         foreach (var animator in group.GetAllBelow<Animator>()) animator.Play(state, fade: Fade);
     }
 
