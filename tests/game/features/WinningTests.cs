@@ -58,7 +58,9 @@ public class WinningTests : LevelTest
         Person.Wait(2);
         Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(chair) - chairs, Basket));
         Person.Click("To the party!");
-        Person.WaitUntil("the guests hand the present over", static () => Person.Reads().Contains("Royal chair"), 15);
+        Person.WaitUntil("the guests have celebrated the flowers", static () => Person.Reads().Contains("My present!"), 15);
+        Person.Click("My present!");
+        Person.WaitUntil("the present is unwrapped", static () => Person.Reads().Contains("Royal chair"), 5);
         Person.Wait(3);
         Person.Click("Thanks");
         Person.WaitUntil("the flowers stand there, and somebody has the next wish", static () => Person.Reads().Contains("Now a heart for everyone!"), 10);
