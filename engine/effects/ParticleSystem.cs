@@ -163,7 +163,7 @@ public sealed class ParticleSystem : Renderer
     void Fly(float seconds)
     {
         var fall = new Vector3(0, -Gravity * seconds, 0);
-        if (!InWorld && Gravity != 0) fall = Vector3.Transform(fall, Quaternion.Inverse(Transform.Rotation));
+        if (!InWorld && Gravity != 0) fall = Turns.Apply(Quaternion.Inverse(Transform.Rotation), fall);
         var slowing = MathF.Exp(-Drag * seconds);
         var kept = 0;
         for (var i = 0; i < Count; i++)

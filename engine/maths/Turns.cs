@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -24,6 +25,11 @@ public static class Turns
             MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y)),
             MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z))) / Radians);
     }
+
+    /// <summary>Where a rotation brings a vector.</summary>
+    /// <remarks>Always a call of its own: how .NET works this out depends on the processor, so nothing that has it inside is compiled beforehand, and frames would wait for that.</remarks>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    public static Vector3 Apply(Quaternion rotation, Vector3 vector) => Vector3.Transform(vector, rotation);
 
     /// <summary>The rotation that points z along the direction and keeps y as close to up as it can.</summary>
     public static Quaternion Look(Vector3 direction, Vector3 up)

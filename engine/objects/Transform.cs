@@ -102,12 +102,12 @@ public class Transform : Component
     /// <summary>The scale along the object's own axes in the world; only exact where no turned ancestor is stretched.</summary>
     public Vector3 WorldScale => Parent is null ? localScale : localScale * Parent.WorldScale;
 
-    public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
-    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    public Vector3 Right => Turns.Apply(Rotation, Vector3.UnitX);
+    public Vector3 Up => Turns.Apply(Rotation, Vector3.UnitY);
 
     public Vector3 Forward
     {
-        get => Vector3.Transform(Vector3.UnitZ, Rotation);
+        get => Turns.Apply(Rotation, Vector3.UnitZ);
         set => Rotation = Turns.Look(value, Vector3.UnitY);
     }
 

@@ -14,7 +14,7 @@ sealed class FacePlayer : Component
     protected override void OnUpdate()
     {
         if (!IsIdle) return;
-        var toPlayer = Vector3.Transform(AgentDirection.GetDirection(AgentDirectionType.Camera), Quaternion.Inverse(Transform.Rotation));
+        var toPlayer = Turns.Apply(Quaternion.Inverse(Transform.Rotation), AgentDirection.GetDirection(AgentDirectionType.Camera));
         var turn = MathF.Atan2(toPlayer.X, toPlayer.Z) * 180 / MathF.PI;
         if (MathF.Abs(turn) > Aside) Transform.Turn(new Vector3(0, (turn - MathF.CopySign(Aside - Within, turn)) * (1 - MathF.Exp(-Speed * Time.Delta)), 0));
     }

@@ -172,7 +172,10 @@ function Wardrobe:opened(who)
     clock.later(function()
         if not self.isOpen then return end
         self.presents = self.isStory and {} or allPresents()
-        self:fill(who.kinds or allKinds(who, self.presents))
+        local kinds = who.kinds or allKinds(who, self.presents)
+        clock.later(function()      -- to find them takes as long as to show them
+            if self.isOpen then self:fill(kinds) end
+        end)
     end)
 end
 

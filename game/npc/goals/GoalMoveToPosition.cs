@@ -85,7 +85,7 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
     {
         var way = (towards - transform.Position) with { Y = 0 };
         if (way.Length() <= 1e-5f) return;
-        var local = Vector3.Transform(way, Quaternion.Inverse(transform.Rotation));
+        var local = Turns.Apply(Quaternion.Inverse(transform.Rotation), way);
         transform.Turn(new Vector3(0, MathF.Atan2(local.X, local.Z) * turnSpeed * Time.Delta, 0));
     }
 

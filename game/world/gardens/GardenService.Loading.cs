@@ -33,6 +33,7 @@ public sealed partial class GardenService
     {
         if (info.showProgress) ProcedureBase.SetProgress(0, isGarden: true);
         yield return LoadScene(info);
+        yield return null;   // what has come with the scene begins in this frame
         foreach (var part in Parts)
         {
             yield return part.Load(info);
