@@ -108,9 +108,10 @@ static partial class Art
 
     /// <summary>Writes pictures onto as few textures as they need.</summary>
     /// <param name="folder">Where the textures are found.</param>
-    public static void WriteAtlas(Job job, string folder, List<Picture> pictures)
+    /// <param name="largest">How wide and high these get at most: whoever shows one picture needs its whole page.</param>
+    public static void WriteAtlas(Job job, string folder, List<Picture> pictures, int largest = Packing.LargestPage)
     {
-        var pages = Packing.Pack(pictures, static picture => (picture.Bitmap.Width, picture.Bitmap.Height));
+        var pages = Packing.Pack(pictures, static picture => (picture.Bitmap.Width, picture.Bitmap.Height), largest);
         for (var i = 0; i < pages.Count; i++)
         {
             using var bitmap = new SKBitmap(new SKImageInfo(pages[i].Width, pages[i].Height, SKColorType.Rgba8888, SKAlphaType.Premul));

@@ -19,7 +19,7 @@ static class Landmarks
 
     public static bool Has(Source model) => Array.Exists(Folders, folder => model.Relative.StartsWith(folder, StringComparison.Ordinal));
 
-    static void Run(Job job) => Portraits.Write(job, job.Name, [.. job.Sources.Select(static model => (Func<Art.Picture>)(() => Draw(model)))]);
+    static void Run(Job job) => Portraits.Write(job, job.Name, [.. job.Sources.Select(static model => (Func<Art.Picture>)(() => Draw(model)))], Packing.LargestPage);   // collages of them need one
 
     static Art.Picture Draw(Source model)
     {

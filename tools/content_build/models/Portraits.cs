@@ -8,6 +8,7 @@ namespace ContentBuild;
 static class Portraits
 {
     const int Size = 200;   // interface units
+    const int LargestPage = 1024;   // pixels; often only one of many is shown, as the present beside a button, and its whole page lies in players' memory
 
     /// <summary>The eye looks down on their front from the left.</summary>
     static readonly Portrait Portrait = new(Size, Matrix4x4.CreateRotationY(-0.62f) * Matrix4x4.CreateRotationX(-0.5f), line: 0.0075f);
@@ -20,7 +21,7 @@ static class Portraits
     public static Func<Art.Picture> Square(string path, int size, Func<SKBitmap> draw) => () => new(path, draw(), new Vector2(size), new float[4], [0.5f, 0.5f]);
 
     /// <summary>Draws many pictures at once and puts them onto few textures of a folder.</summary>
-    public static void Write(Job job, string folder, IReadOnlyList<Func<Art.Picture>> orders)
+    public static void Write(Job job, string folder, IReadOnlyList<Func<Art.Picture>> orders, int largestPage = LargestPage)
     {
         var pictures = new Art.Picture?[orders.Count];
         Parallel.For(0, pictures.Length, i =>
@@ -35,7 +36,7 @@ static class Portraits
             }
         });
         List<Art.Picture> drawn = [.. pictures.OfType<Art.Picture>()];
-        Art.WriteAtlas(job, folder, drawn);
+        Art.WriteAtlas(job, folder, drawn, largestPage);
         foreach (var picture in drawn) picture.Bitmap.Dispose();
     }
 }
