@@ -235,6 +235,7 @@ local function seat(guest) return "Sheet/Party/Things/" .. guest end
 
 function Collect:loaded()
     self.purse, self.hopped = purses.of(self), 0
+    self.missing = {}       -- the stages of those things of which only the shape is seen, by the things' numbers
     for _, guest in ipairs(GUESTS) do
         local said = 0
         self:listen(seat(guest) .. "/Touch", "OnClick", function()
@@ -242,8 +243,8 @@ function Collect:loaded()
             self:answer(guest, "Party_Hello_" .. guest .. (said == 1 and "" or "_" .. said))
         end)
     end
-    for stage = 1, BIG_NIGHT do
-        self:listen(part(stage) .. "/Touch", "OnClick", function() self:touch(stage) end)
+    for number = 1, BIG_NIGHT do
+        self:listen(part(number) .. "/Touch", "OnClick", function() self:touch(number) end)
     end
     self:listen("Sheet/Now/Gift", "OnClick", function() popups.tip(self:find("Sheet/Now/Gift"), rewards.phrase(self.now.AwardItem, self.now.AwardCount)) end)
 end
@@ -256,25 +257,26 @@ function Collect:answer(guest, words)
 end
 
 --- What is there can be tried. Of what isn't, one hears the name.
-function Collect:touch(stage)
-    local _, last = latest()
-    if stage > last then return popups.tip(self:find(part(stage)), "Party_" .. stage) end
-    local sound, effect = ANSWERS[stage]:match("(%a+) (%a+)")
-    self:hop(stage)
+function Collect:touch(number)
+    local missing = self.missing[number]
+    if missing then return popups.tip(self:find(part(number)), "Party_" .. missing) end
+    local sound, effect = ANSWERS[number]:match("(%a+) (%a+)")
+    self:hop(number)
     SoundEngineAudioServiceExport.Play(sound)
-    UIEffectExport.PlayByID(self:find(part(stage)), sights.effects[effect] or ROCKET, 0, false, "")
-    local guest, words = story.said("Party_Touch_" .. stage)
+    UIEffectExport.PlayByID(self:find(part(number)), sights.effects[effect] or ROCKET, 0, false, "")
+    local guest, words = story.said("Party_Touch_" .. number)
     if self.here[guest] then self:answer(guest, words) end
 end
 
-function Collect:hop(stage) self:swell(stage, HOPS, 1) end
+function Collect:hop(number) self:swell(number, HOPS, 1) end
 
 --- One thing after the other shows that it can be touched.
 function Collect:invite()
-    local _, last = latest()
-    if last == 0 or self.isAtDance or not self.isReady then return end
-    repeat self.hopped = self.hopped % BIG_NIGHT + 1 until ANSWERS[self.hopped] and self.hopped <= last
-    self:hop(self.hopped)
+    if self.isAtDance or not self.isReady then return end
+    for _ = 1, BIG_NIGHT do
+        self.hopped = self.hopped % BIG_NIGHT + 1
+        if ANSWERS[self.hopped] and not self.missing[self.hopped] then return self:hop(self.hopped) end
+    end
 end
 
 function Collect:opened()
@@ -297,8 +299,7 @@ function Collect:refresh()
     self.isGreeted = false
     self.speaker, self.words = story.said(message .. (self.now.progress >= 0.5 and "_Half" or ""))
     self:text("Sheet/Party/Bubble/Words", self.words)
-    clock.cancel(self.said)
-    UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
+    self:hush()
     self:count(finished)
     self:promise(all, finished)
     self:welcome(known, last)
@@ -440,7 +441,7 @@ function Collect:feast(goOn)
 end
 
 function Collect:dance(name, isFeast, goOn)
-    clock.cancel(self.said)
+    self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
@@ -462,6 +463,12 @@ function Collect:thank(stage, goOn)
     self:text("Sheet/Party/Bubble/Words", words)
     self:speak(speaker)
     self.laying = clock.after(GREETS, goOn)
+end
+
+--- What somebody has just said isn't seen any more.
+function Collect:hush()
+    clock.cancel(self.said)
+    UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
 end
 
 --- Somebody at the table throws up their arms and says what stands in the bubble.
@@ -495,6 +502,7 @@ end
 function Collect:shape(stage, isShape)
     local shade = isShape and UIImageExport.EnableOneSingleColor or UIImageExport.DisableOneSingleColor
     shade(self:find(part(stage)))
+    self.missing[thing(stage)] = isShape and stage or nil
     self:show(part(stage) .. "/Won", false)
     if thing(stage) == CAKE then self:show(part(GLITTER), not isShape) end
 end
@@ -629,7 +637,7 @@ Collect.clicks["Sheet/Dance"] = function(self)
     if last < FEASTS[1] then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
     clock.cancel(self.laying)
     self:dance("Party_Dance", false, function()
-        if not present then self:ask() end
+        if not present then self:refresh() end      -- the dance may have cut short what was going on at the table
     end)
 end
 

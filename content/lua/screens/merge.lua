@@ -109,10 +109,10 @@ local function isSecret(item)
     return finer ~= 0 and not LuaGamePlayExport.HasHadFurniture(finer)
 end
 
---- A piece that waits with its twin, those that become something new last; one whose twin stands in the home; what came last; and how many pairs
---- become something new. Pairs of which there are few lie on the board, others may still be in the box.
+--- A piece that waits with its twin, those that become something new last; one whose twin stands in the home; and what came last. Pairs of which
+--- there are few lie on the board, others may still be in the box.
 local function nextPair()
-    local pair, fewest, twin, newest = nil, math.huge, nil, nil
+    local pair, fewest, twin, newest = nil, math.huge
     for _, thing in ipairs(waiting()) do
         if thing.nextLevelId ~= 0 then
             newest = newest or thing.id

@@ -199,7 +199,7 @@ function roadside:peep(at, who, words)
     local guest = self:find("Road/Land/Guest")
     local away, height = self:placeWords(at)
     local isUnder, tail = height == UNDER, self:find("Road/Land/Guest/Bubble/Tail")
-    self:show("Ahead", at.y > self:free())      -- and so would what lies ahead
+    self:show("Ahead", at.y > self:free())      -- else it would cover what is said
     UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
     UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, height)
     UIWindowExport.SetAnchoredPosition(tail, -away, isUnder and ROOF or FOOT)

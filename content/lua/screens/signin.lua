@@ -66,7 +66,10 @@ function SignIn:opened(activity)
     guests.speak(self, "Host/Guest", self.bringer)
 end
 
-function SignIn:closed() guests.leave() end
+function SignIn:closed()
+    guests.leave()
+    if LuaRewardExport.CanReceiveLoginReward() and not self.isTaking then self:openChests() end     -- who leaves before all is taken sees what they have
+end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
 
@@ -191,7 +194,17 @@ function SignIn:take()
     clock.after(day.number < LAST and TICKED or FIRST_ANEW, function() self:unwrap(day) end)
 end
 
---- After the last gift the calendar has nothing more to say. Then chests are opened, one after the other, and the garden tells of tomorrow.
+--- Opens the chests among what has been taken, one after the other.
+--- @param words What the garden tells then; none while gifts wait.
+function SignIn:openChests(words)
+    local function tell()
+        if words then popups.toast(words) end
+    end
+    if #self.chests == 0 then return tell() end
+    chests.openGiven(self.chests, tell, self.promised)
+end
+
+--- After the last gift the calendar has nothing more to say. Then chests are opened, and the garden tells of tomorrow.
 function SignIn:unwrap(day)
     local _, waiting = progress()
     local chest, isOver = chestOf(day), #waiting == 0
@@ -204,8 +217,7 @@ function SignIn:unwrap(day)
     end
     local words = isOver and tomorrow(round(self.activity))
     local function goOn()
-        if not isOver then return end
-        if #self.chests > 0 then chests.openGiven(self.chests, function() popups.toast(words) end, self.promised) else popups.toast(words) end
+        if not self.isOpen then self:openChests(words) end
     end
     if isOpened then return goOn() end
     local place = isOver and #self.chests == 0 and rewards.wayOn(day.gifts[1].item_id) or nil

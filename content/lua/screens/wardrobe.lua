@@ -428,10 +428,9 @@ end
 
 --- The character has on again what it wore before.
 function Wardrobe:endTrial()
-    self:lookAhead()
-    if not self.tried then return end
+    if self.tried then MakeUpExport.EndTrial() end
     self.tried = nil
-    MakeUpExport.EndTrial()
+    self:lookAhead()
 end
 
 function Wardrobe:try(thing)

@@ -145,6 +145,23 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void Who_leaves_the_calendar_before_all_is_taken_sees_what_the_chest_held()
+    {
+        Come();
+        Take();
+        TellServer();
+        Come(days: 2);
+        Until("two wait", static () => Gifts == "1|2 3");
+        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
+        Pass(0.5f);
+        Person.Click("Sheet/Take");
+        Pass(1.5f);
+        Assert.Contains("Take it!", Person.Reads());   // the third one waits
+        Person.Click("Sheet/Close");
+        Until("it has come out", static () => Person.Reads().Contains("New!\nGoldfish goes out"));
+    }
+
+    [Fact]
     public void The_gift_waits_for_the_cover_to_go_and_fans_and_what_they_bring_wait_for_the_gift()
     {
         var landed = 0;
