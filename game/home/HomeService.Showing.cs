@@ -132,7 +132,8 @@ public sealed partial class HomeService
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
-            TellOf(piece);
+            if (hadMark || sights?.NearnessOf(piece) is not { } nearness) TellOf(piece);
+            else Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_{nearness}")));
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
             joy = home.StartRoutine(TryOut(piece, guest, place));

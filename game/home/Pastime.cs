@@ -14,6 +14,9 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
     /// <summary>Marks go when the guest walks, and come back when nobody stirs.</summary>
     public bool IsShy { get; init; }
 
+    /// <summary>Nothing is seen of the marks: the host says how near the guest is to the next one.</summary>
+    public bool IsHidden { get; init; }
+
     /// <summary>What was touched flies into this template, which stands in the place of the piece that the host is fondest of. At the end it is served, and what the guest has won comes from there, too.</summary>
     public string? Pot { get; init; }
 
@@ -37,6 +40,7 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
             new("Home_Sights_Bird", ["home/GlintBird"], "home/Birds", "Bird") { Flight = "home/BirdFlight" },
             new("Home_Sights_Nests", ["home/GlintBird"], "home/Birds", "Bird") { IsShy = true },
             new("Home_Sights_Forest", ["home/GlintSquirrel", "home/GlintOwl", "home/GlintFrog"], "home/Leaves", "Pop"),
+            new("Home_Sights_Owls", ["home/GlintOwl"], "home/Leaves", "Pop") { IsHidden = true },
             new("Home_Sights_Choir", ["home/GlintBird"], "home/Birds", "Pop") { Tune = "Choir" },
         ],
         ["Iris"] =
@@ -44,18 +48,21 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
             new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
             new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Waltz", Flight = "home/NoteFlight" },
             new("Home_Sights_March", ["home/GlintNote", "home/Glint"], "home/Stars", "Pop") { Tune = "March" },
+            new("Home_Sights_Lost", ["home/GlintNote"], "home/Notes", "Pop") { IsHidden = true, Tune = "Waltz" },
             new("Home_Sights_Lullaby", ["home/GlintSnore"], "home/Notes", "Pop") { Tune = "Cradle", IsShy = true },
         ],
         ["Olive"] =
         [
             new("Home_Sights_Soup", ["home/GlintPumpkin", "home/GlintCarrot", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup" },
             new("Home_Sights_Honey", ["home/GlintHoney"], "home/Steam", "Pop") { Pot = "props/Soup_Honey" },
+            new("Home_Sights_Pumpkins", ["home/GlintPumpkin"], "home/Steam", "Pop") { IsHidden = true, Pot = "props/Soup" },
             new("Home_Sights_Carrots", ["home/GlintCarrot"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", Flight = "home/CarrotFlight" },
             new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck") { Tub = DuckBath },
         ],
         ["Hazel"] =
         [
             new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
+            new("Home_Sights_Mice", ["home/GlintMouse"], "home/Hearts", "Pop") { IsHidden = true },
             new("Home_Sights_Hum", ["home/GlintButterfly", "home/GlintNote"], "home/Butterflies", "Chime") { IsShy = true, Tune = "Cradle" },
             new("Home_Sights_Bubbles", ["home/GlintBubble"], "home/Bubbles", "Bubbles"),
             new("Home_Sights_Guests", ["home/GlintMouse", "home/GlintHedgehog", "home/GlintMole"], "home/Hearts", "Pop") { IsShy = true },

@@ -9,6 +9,7 @@ using tbl;
 sealed class Sights
 {
     const int Fewest = 3, Usual = 5, Most = 6;
+    const int Lost = 2;   // touches in vain, after which what is hidden stirs
     const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
     const float Larger = 1.5f;                 // the surprise than the others
@@ -17,6 +18,7 @@ sealed class Sights
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly SceneObject? surprise;
     readonly Vector3 pot;
+    int inVain;
     Vector3 last;   // where the mark was that flies from thing to thing
     readonly SceneObject flying = new("Cheers");
     Routine? showing;
@@ -29,7 +31,7 @@ sealed class Sights
         const int known = 2;   // beside what is new
         (Pastime, this.pot, last) = (pastime, pot, speaker + Tall * Vector3.UnitY);
         var answering = pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).ToList();
-        var most = Math.Clamp(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Usual, Most);
+        var most = pastime.IsHidden ? Fewest : Math.Clamp(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Usual, Most);
         foreach (var piece in answering
             .Where(piece => isInvitedTo(piece) || IsInSight(piece.Obj.Get<Furniture>()!, speaker))
             .OrderByDescending(isInvitedTo).ThenByDescending(piece => news.Contains(piece.itemId)).ThenBy(static piece => Remarks.Heard(piece.itemId)).ThenByDescending(FameOf))
@@ -43,7 +45,7 @@ sealed class Sights
             surprise = copy;
         }
         All = left.Count;
-        if (All < Fewest) surprise = null;
+        if (All < Fewest || pastime.IsHidden) surprise = null;
         surprise?.Transform.LocalScale *= Larger;
         Hide();
     }
@@ -68,7 +70,8 @@ sealed class Sights
     {
         HaveAppeared = true;
         Hide();
-        if (showing is not { IsDone: false }) showing = HomeScene.Instance?.StartRoutine(Show());
+        if (Pastime.IsHidden) Stir();
+        else if (showing is not { IsDone: false }) showing = HomeScene.Instance?.StartRoutine(Show());
     }
 
     /// <summary>The guest leaves, and nothing of it goes along.</summary>
@@ -133,9 +136,25 @@ sealed class Sights
     public int All { get; }
     public int Touched => All - left.Count;
 
-    /// <returns>False when it has no mark, or none any more.</returns>
+    /// <summary>Where the next one hides.</summary>
+    Furniture? Sought => Pastime.IsHidden && left.Values.FirstOrDefault(static mark => mark.Alive()) is { } mark ? mark.GetAbove<Furniture>() : null;
+
+    void Stir() => Sought?.Stir();
+
+    /// <summary>How near what is sought is to what the guest has touched: "Cold", "Warm" or "Hot"; null when nothing hides. Who has searched for long sees it stir.</summary>
+    public string? NearnessOf(FurnitureInfo piece)
+    {
+        const float hot = 3.2f, warm = 6.5f;   // units
+        if (Sought is not { } sought || !piece.Obj.Alive()) return null;
+        if (++inVain > Lost) Stir();
+        return Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position) switch { < hot => "Hot", < warm => "Warm", _ => "Cold" };
+    }
+
+    /// <returns>False when it has no mark, or none any more, or isn't its turn.</returns>
     public bool Touch(FurnitureInfo piece)
     {
+        if (Pastime.IsHidden && left.TryGetValue(piece.itemId, out var found) && found.GetAbove<Furniture>() != Sought) return false;
+        inVain = 0;
         if (!left.Remove(piece.itemId, out var mark)) return false;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;
@@ -143,6 +162,7 @@ sealed class Sights
         else
         {
             if (Pastime.Flight is null) Cheer(mark.Transform.Position);
+            if (Pastime.IsHidden) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Marks[0]), mark.Transform.Position, BurstLife, flying.Transform));
             mark.DestroyNow();
         }
         return true;
