@@ -119,10 +119,10 @@ public sealed class FakeIKBone(Transform bone, float across, float up)
     {
         FollowAnimation();
         var toHead = Quaternion.Inverse(bone.Parent!.Rotation * animated);
-        var toPlayer = Vector3.Transform(-eye.Forward, toHead);
+        var toPlayer = Turns.Apply(toHead, -eye.Forward);
         var far = MathF.Max(new Vector2(toPlayer.X, toPlayer.Z).Length(), 1e-5f);
         var (aside, towards) = (-toPlayer.X / far, MathF.Max(-toPlayer.Z / far, 0));   // from behind there is no nearer side
-        var away = Quaternion.CreateFromAxisAngle(Vector3.Transform(eye.Right, toHead), Lean * MathF.Asin(Math.Clamp(-eye.Forward.Y, -1, 1)));
+        var away = Quaternion.CreateFromAxisAngle(Turns.Apply(toHead, eye.Right), Lean * MathF.Asin(Math.Clamp(-eye.Forward.Y, -1, 1)));
         RotateTo(away * Turns.Euler(Neck * (towards - 1), 0, 0) * Turns.Euler(0, across * aside, 0));
     }
 

@@ -3,7 +3,7 @@ using tbl;
 // How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
-    const int Finest = 6;   // pieces that stay in any case
+    const int Finest = 6;   // pieces that stay unless they are doubles
     const int Crowded = 3, Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, new things may take the place of doubles and plain ones; who has more than the second taken may want to have no more than the third
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see

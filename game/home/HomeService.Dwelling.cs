@@ -35,6 +35,12 @@ public sealed partial class HomeService
     {
         if (!IsFree || HomeScene.Instance is not { Made: { } piece } home) return;
         home.Made = null;
+        StartShow(piece, home);
+    }
+
+    /// <summary>One new thing is shown at a time, the latest.</summary>
+    void StartShow(FurnitureInfo piece, HomeScene home)
+    {
         joy?.Stop();
         show = joy = home.StartRoutine(ShowOff(piece));
     }

@@ -93,6 +93,6 @@ public sealed partial class HomeService : Singleton<HomeService>
         HomeInputManager.Instance?.ExitAssembling();
         KeepLayout();
         Record.CloseBag();
-        if (HomeScene.Instance is { LastInHand: { } piece } home && home.Layout.ToString() != before) show = joy = home.StartRoutine(ShowOff(piece));
+        if (HomeScene.Instance is { LastInHand: { } piece } home && home.Layout.ToString() != before) StartShow(piece, home);
     }
 }

@@ -35,16 +35,16 @@ static class Chests
     {
         var surprising = possible.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(surprising);
-        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => Turns(turn, row.ItemId, isWooden));
+        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => Patience(turn, row.ItemId, isWooden));
         var drawn = surprising.OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
         return possible.Where(row => row.Min > 0 || drawn.Contains(row));
     }
 
     /// <summary>
-    /// What is new comes in this order: what merging may bring, too, and then what only chests hold. Wooden ones begin with that: the rest of it is plain.
-    /// What else only patient merging makes is left for who has all of it.
+    /// How long something new waits for its chest: what becomes something finer comes first, then what is the finest of its kind. In wooden chests
+    /// it is the other way round, as the rest of them is plain. What else only patient merging makes is left for who has all of that.
     /// </summary>
-    static int Turns(Turn turn, int item, bool isWooden)
+    static int Patience(Turn turn, int item, bool isWooden)
     {
         var piece = turn.Tables.FurnitureOf(item)!;
         if (turn.Tables.Furniture.Rows.Any(lesser => lesser.NextLevelId == piece.Id && lesser.Rarity == piece.Rarity)) return 2;

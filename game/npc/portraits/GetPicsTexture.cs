@@ -57,7 +57,7 @@ public sealed class GetPicsTexture : Component
     {
         var row = TableTaskPrefabUtility.Instance.Get(id);
         if (row is null) VXDebug.LogError("TableTask is null id: " + id);
-        return thing == 0 ? row?.instName : $"{row?.instName} {thing}";
+        return row is null || thing == 0 ? row?.instName : $"{row.instName} {thing}";
     }
 
     /// <summary>A picture of what has that name, which comes onto the stage for it.</summary>

@@ -20,15 +20,13 @@ public static partial class UIImageExport
 
     /// <summary>Shows a dressed character as soon as it is there.</summary>
     /// <param name="type">3; nothing else is dressed.</param>
-    public static async void Set3DSprite(uint windowId, int taskid, string idle, Vector3 pos, int type)
+    public static void Set3DSprite(uint windowId, int taskid, string idle, Vector3 pos, int type)
     {
-        if (On<RawImage>(windowId) is not { } image) return;
-        Prepare(image);
-        var picture = type == (int)GetPicsTexture.Kind.Dressed ? await Portraits.NameGetTex(taskid, idle, pos) : null;
-        if (image.Alive()) Show(image, picture, taskid, idle);
+        if (type == (int)GetPicsTexture.Kind.Dressed) SetDressed(windowId, taskid, idle, pos, thing: 0);
+        else VXDebug.LogErrorFormat("No Image: {0}{1}", taskid, idle);
     }
 
-    /// <summary>Shows a dressed character with one more thing on: a row of <see cref="tbl.ClothingConfig"/>.</summary>
+    /// <summary>The same with one more thing on: a row of <see cref="tbl.ClothingConfig"/>, 0 for nothing.</summary>
     public static async void SetDressed(uint windowId, int taskid, string idle, Vector3 pos, int thing)
     {
         if (On<RawImage>(windowId) is not { } image) return;

@@ -27,13 +27,13 @@ public abstract partial class WorldGestures
         }
         var thing = PrefabPhysics.Raycast(ray);
         var isHidden = thing is { collider._priority: > 0 };
-        var character = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) ? met.Collider.Get<ITappedCharacter>() : null;
+        var character = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) && !IsNearer(thing, met.Distance) ? met.Collider.Get<ITappedCharacter>() : null;
         if (character is null || character.GivesWay)
         {
             if (isHidden) character = null;
             else if (WorldSurroundings.Current.TakesTap(tap.Position)) return;
         }
-        if (character is not null && !IsNearer(thing, met.Distance))
+        if (character is not null)
         {
             character.OnTapped();
             return;

@@ -81,6 +81,16 @@ public class PickingTests : WorldTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("thing 5; person 3", "person")]
+    [InlineData("thing 5; player 3", "missed")]
+    [InlineData("thing 3; person 5", "missed")]   // nobody means who stands behind a thing
+    public void What_the_finger_has_just_missed_answers_unless_somebody_stands_there(string things, string expected)
+    {
+        WorldSurroundings.Current = new Missed { Answers = answers };
+        A_tap_reaches_whoever_is_nearer(things, expected);
+    }
+
     [Fact]
     public void Nothing_is_touched_through_the_map()
     {
@@ -110,6 +120,17 @@ public class PickingTests : WorldTest
         Assert.NotNull(PrefabPhysics.Raycast(ray));
         old.ActiveSelf = false;
         Assert.Null(PrefabPhysics.Raycast(ray));
+    }
+
+    sealed class Missed : WorldSurroundings
+    {
+        public List<string> Answers = [];
+
+        public override bool TakesTap(Vector2 finger)
+        {
+            Answers.Add("missed");
+            return true;
+        }
     }
 
     /// <summary>Notes that it was touched.</summary>

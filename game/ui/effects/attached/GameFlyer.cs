@@ -51,8 +51,8 @@ public sealed class GameFlyer : Component
             return;
         }
         var part = Math.Min(mTimeFlied / mDuration, 1);
-        var offset = new Vector3(0, 0, part * length) + Vector3.Transform(Vector3.UnitY, mFlyAngleRotation) * (flyCurve.At(part) * length);
-        var place = mStartPos + Vector3.Transform(offset, Turns.Look(way, Vector3.UnitY));
+        var offset = new Vector3(0, 0, part * length) + Turns.Apply(mFlyAngleRotation, Vector3.UnitY) * (flyCurve.At(part) * length);
+        var place = mStartPos + Turns.Apply(Turns.Look(way, Vector3.UnitY), offset);
         var step = place - Transform.Position;
         if (step.Length() >= Near) Transform.Forward = step;
         Transform.Position = place;
