@@ -56,6 +56,7 @@ static class Veteran
         }
         foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys)   // the bot was shown none
             if (OuesideLevelGuideExport.CheckOutLevelGuide(guide)) OuesideLevelGuideExport.AddLevelGuide(guide, LevelGuideClientData.Outside, complete: true);
+        Unwrap();   // meanwhile the server hears of it
         PlayerFiles.Current.Save();
         World.Renew();
     }

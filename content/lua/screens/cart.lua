@@ -5,6 +5,7 @@ local groundwork = require "groundwork"
 local layers = require "layers"
 local loading = require "loading"
 local places = require "places"
+local popups = require "popups"
 
 local PLANTS = { 10002, 10004, 10012, 10015, 20003, 20004 }     -- wishes that take these things;
 local LIGHTS = { 10017, 10018, 20005 }                          -- all others take tools
@@ -61,6 +62,7 @@ local function prepare(wish, count)
     end
     coming = clock.after(COMES, function()
         groundwork.bring(count)
+        popups.toast("Groundwork_" .. count)
         coming = clock.after(FALLS, finish)
     end)
 end
