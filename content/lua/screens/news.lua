@@ -26,7 +26,6 @@ local AT_ONCE = 0.2     -- until somebody comes who waits for what the player we
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
-
 local BROUGHT = "Brought"       -- a note with who has brought something for it that the player hasn't seen yet, each with its reward group
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
