@@ -140,11 +140,12 @@ public class NewsTests : GameTest
         Dress("A_crown_for_a_day Polka_dots");
         Come();
         Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains("Good morning, Your Majesty."), 40);
-        World.Renew();   // the program ends before he has given it
+        World.Renew();   // the program ends before he has given it, and scripts forget
+        LuaService.Instance.ReloadLua();
         Begin();
         EnterGarden();
         Gather();
-        Person.WaitUntil("the player sees Basil's present", static () => Person.Sees("Finery(Clone)/Sheet/Wear"), 20);
+        Person.WaitUntil("the player sees Basil's present", static () => Person.Sees("Finery(Clone)/Sheet/Wear"), 5);   // he needn't come again
         Person.Wait(1);
         Person.Click("Finery(Clone)/Sheet/Wear");
         Person.WaitUntil("somebody has a word about it", static () => Person.Reads().Contains("Basil gave you his umbrella, dear?"), 20);
