@@ -41,6 +41,17 @@ public static partial class MakeUpExport
         _ = TaskObjectService.ReloadMainNpcSvn(false, 0);
     }
 
+    /// <summary>Fills in what the player's character wears where it stands: for the number of each thing its name and that of its kind, as neighbours know them: "Party_hat Hats".</summary>
+    public static void GetWornNames(LuaTable names)
+    {
+        var worn = Service.GetMakeUpData(MakeUpService.GetMainNPCId()).GetClothListIDs();
+        foreach (var thing in ClothingConfigUtility.Instance.Data.Values)
+            if (IsAmong(worn, thing) && ClothingTypeUtility.Instance.Get(thing.type) is { } kind) names.Set(thing.id, $"{thing.clothingName.Replace(' ', '_')} {kind.smallTypeName.Replace(' ', '_')}");
+    }
+
+    /// <summary>Of a suit, all of it.</summary>
+    static bool IsAmong(ICollection<int> worn, ClothingConfig thing) => thing.type == MakeUpService.Suit ? thing.suit.TrueForAll(worn.Contains) : worn.Contains(thing.id);
+
     /// <summary>What a character wears, to be read only.</summary>
     public static ClothingDefault GetMakeUpData(int id) => Service.GetMakeUpData(id);
 
@@ -80,12 +91,7 @@ public static partial class MakeUpExport
     }
 
     /// <summary>Whether a thing is worn; of a suit, all of it.</summary>
-    public static bool CheckClothIdDressUp(int id)
-    {
-        if (ClothingConfigUtility.Instance.Get(id) is not { } thing) return false;
-        var worn = Room.GetClothingIds();
-        return thing.type == MakeUpService.Suit ? thing.suit.TrueForAll(worn.Contains) : worn.Contains(id);
-    }
+    public static bool CheckClothIdDressUp(int id) => ClothingConfigUtility.Instance.Get(id) is { } thing && IsAmong(Room.GetClothingIds(), thing);
 
     public static int ClothingTextureIndexForId(int id) => Room.ClothingTextureIndexForId(id);
 

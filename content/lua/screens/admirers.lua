@@ -38,16 +38,15 @@ function admirers.ask(things)
     PlayerNotesExport.Set(WANTED, table.concat(chosen, " "))
 end
 
---- Somebody has seen what they wanted to see. The present is the player's at once; returns what is in it.
+--- Somebody has seen what they wanted to see. The present is the player's at once; returns its reward group.
 function admirers.thank(name)
-    local left, group, items = {}, finery.draw((story.said(key(name)))) or PRESENTS + math.random(KINDS), {}
+    local left, group = {}, finery.draw((story.said(key(name)))) or PRESENTS + math.random(KINDS)
     for other in wanted():gmatch("%S+") do
         if other ~= name then left[#left + 1] = other end
     end
     PlayerNotesExport.Set(WANTED, table.concat(left, " "))
-    LuaRewardExport.GetRewardGroupInfo(group, items)
     LuaRewardExport.ReqLevelReward(group, {}, true)
-    return items
+    return group
 end
 
 return admirers

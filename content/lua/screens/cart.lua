@@ -52,11 +52,11 @@ local function show(kind, count)
 end
 
 --- Whether nothing lies over the garden.
-local function isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
+function cart.isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
 
 --- The camera goes on to where the wish will come true, and there is something new, too.
 local function prepare(wish, count)
-    if not isSeen() or not groundwork.look(COMES + FALLS + ADMIRED) then
+    if not cart.isSeen() or not groundwork.look(COMES + FALLS + ADMIRED) then
         groundwork.show(wish, count)
         return finish()
     end
@@ -70,10 +70,10 @@ end
 local bring
 
 local function drop(wish, kind, number, count)
-    if not isSeen() then return bring(wish, kind, number, count) end
+    if not cart.isSeen() then return bring(wish, kind, number, count) end
     GardenExport.DropThing(path(kind, number))
     coming = clock.after(FALLS, function()
-        if not isSeen() then        -- a panel has opened meanwhile: it comes once more
+        if not cart.isSeen() then        -- a panel has opened meanwhile: it comes once more
             GardenExport.ShowThing(path(kind, number), false)
             return bring(wish, kind, number, count)
         end
@@ -86,7 +86,7 @@ end
 --- What is new comes before the player's eyes.
 function bring(wish, kind, number, count)
     coming = clock.every(SOON, function()
-        if not isSeen() or isBusy and isBusy() then return end
+        if not cart.isSeen() or isBusy and isBusy() then return end
         isBusy = nil
         clock.cancel(coming)
         GardenExport.DropThing("Cart")

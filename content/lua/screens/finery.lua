@@ -1,5 +1,5 @@
 -- Things to wear that only a neighbour can give. Each has one, and may part with it when they have seen on the player what they wanted to see: see admirers.lua.
-local activities = require "activities"
+local events = require "events"
 local guests = require "guests"
 local host = require "host"
 local panels = require "panels"
@@ -41,16 +41,17 @@ function finery.draw(who)
 end
 
 --- Shows what somebody has given, if that is something to wear. Returns whether it is.
-function finery.show(who, items)
+--- @param taken Called when the player has seen it.
+function finery.show(who, items, taken)
     local piece = PIECES[who]
     if not piece or items[1].item_id ~= piece.item then return false end
-    Finery:open(who, piece)
+    Finery:open(who, piece, taken)
     return true
 end
 
 --- The player sees themselves with it on, and may keep it on.
-function Finery:opened(who, piece)
-    self.piece, self.isWorn = piece, false
+function Finery:opened(who, piece, taken)
+    self.piece, self.taken, self.isWorn = piece, taken, false
     self:text("Sheet/Heading/Title", texts.of("News_Worn_Present", { who = who }))
     self:text("Sheet/Name", rewards.name(piece.item, 1))
     guests.bring(self, "Host/Guest", who, "Finery_" .. who)
@@ -59,14 +60,25 @@ function Finery:opened(who, piece)
     guests.speak(self, "Host/Guest", who)
 end
 
+--- The player keeps it on, and neighbours may have a word about it, as about what comes from the wardrobe.
+local function wear(thing)
+    local names, worn = {}, {}
+    MakeUpExport.Wear(thing)
+    MakeUpExport.GetWornNames(names)
+    for _, both in pairs(names) do
+        for name in both:gmatch("%S+") do worn[name] = true end
+    end
+    events.raise("Dressed", names[thing], worn, true)
+end
+
 function Finery:closed()
     guests.leave()
-    if self.isWorn then MakeUpExport.Wear(self.piece.thing) else TaskExport.SetHasNewMakeFree(self.piece.item + GROUPS, false) end
+    if self.isWorn then wear(self.piece.thing) else TaskExport.SetHasNewMakeFree(self.piece.item + GROUPS, false) end
 end
 
 function Finery:gone()
     OuesideLevelGuideExport.ForgetPics()
-    activities.update()
+    self.taken()
 end
 
 Finery.clicks = {

@@ -13,7 +13,6 @@ local events = require "events"
 local finery = require "finery"
 local guides = require "guides"
 local homecoming = require "homecoming"
-local layers = require "layers"
 local level = require "level"
 local purses = require "purses"
 local rewards = require "rewards"
@@ -23,13 +22,16 @@ local texts = require "texts"
 
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
+local AT_ONCE = 0.2     -- until somebody comes who waits for what the player wears
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
+local BROUGHT = "Brought"       -- a note with who has brought something for it that the player hasn't seen yet, each with its reward group
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
 local coming            -- what is being told, with its "line": nil until the first, then "{First}" or "{Then}"
 local waiting
+local gift = ""         -- names of what a neighbour has just given: they have a word about that first
 local begun             -- the key of what was told last, to its end or not
 
 --- Whose name, words and key it is, and the day on which it was told, or ""; nil when the catalogue has none.
@@ -68,8 +70,9 @@ function news.unheard()
 end
 
 local function dressed() return PlayerNotesExport.Get(DRESSED, "") end
+local function brought() return PlayerNotesExport.Get(BROUGHT, "") end
 
---- The words about what the player has put on: those of who wanted to see it, those that were never told, then those that were told on another day.
+--- The words about what the player has put on: those about what a neighbour has just given, those of who wanted to see it, those that were never told, then those that were told on another day.
 local function praises()
     local words = {}
     for name in dressed():gmatch("%S+") do
@@ -77,11 +80,13 @@ local function praises()
             local one = find("Worn_" .. name .. "_" .. count)
             if not one then break end
             one.admires, one.place = name, #words
+            one.isGift = (" " .. gift .. " "):find(" " .. name .. " ", 1, true) ~= nil
             one.isWanted = count == 1 and admirers.of(name) ~= nil
             if one.told ~= clock.today() then words[#words + 1] = one end
         end
     end
     table.sort(words, function(a, b)
+        if a.isGift ~= b.isGift then return a.isGift end
         if a.isWanted ~= b.isWanted then return a.isWanted end
         if a.told ~= b.told then return a.told < b.told end
         return a.place < b.place
@@ -94,6 +99,14 @@ local function admire()
     for _, one in ipairs(praises()) do
         if AgentExport.Send(one.who, VISIT) then return one end
     end
+end
+
+--- Whether somebody here waits to see what the player wears.
+local function isAdmired()
+    for _, one in ipairs(praises()) do
+        if one.isWanted and AgentExport.IsHere(one.who) then return true end
+    end
+    return false
 end
 
 --- Brings those near who would have such a word, while the player can't see the garden.
@@ -113,7 +126,9 @@ end
 --- The dressing room is still before the garden. What nobody has had a word about yet is still to be seen, unless it was taken off.
 --- @param new The names of what the player has just put on.
 --- @param worn All that they wear now, as a set.
-events.on("Dressed", function(new, worn)
+--- @param isGift Whether somebody has just given it to them.
+events.on("Dressed", function(new, worn, isGift)
+    gift = isGift and new or ""
     local names, known = {}, {}
     for name in (new .. " " .. dressed()):gmatch("%S+") do
         if worn[name] and not known[name] then names[#names + 1], known[name] = name, true end
@@ -132,17 +147,34 @@ events.on("PersonTapped", function(who)
     end
 end)
 
+--- Whoever has seen what they wanted to see has brought something. It waits until the player has seen it, also on another day. Returns whether there is anything.
+local function showBrought()
+    local who, group, others = brought():match("(%a+) (%d+)(.*)")
+    if not who then return false end
+    local items = {}
+    local function taken()
+        PlayerNotesExport.Set(BROUGHT, others)
+        activities.update()
+        if brought() ~= "" or dressed() ~= "" then news.come() end
+    end
+    LuaRewardExport.GetRewardGroupInfo(tonumber(group), items)
+    if not finery.show(who, items, taken) then rewards.showItems(items, taken, texts.of("News_Worn_Present", { who = who })) end
+    return true
+end
+
 --- @param isPromised Whether the player has come for the news. Otherwise new clothes come first: he has just put them on.
 local function send(isPromised)
     if coming or homecoming.isOver() and not homecoming.isThere() then return end
     local next = news.next()
-    if not next and dressed() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
-    if chats.areWaiting() or guides.isShown() then
+    if not next and dressed() == "" and brought() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
+    if chats.areWaiting() or guides.isShown() or not cart.isSeen() then
         waiting = clock.after(SOON, function() send(isPromised) end)
         return
     end
     if cart.delays(function() send(isPromised) end) then return end
-    local praise = not (isPromised and next) and admire()
+    isPromised = isPromised and next ~= nil
+    if not isPromised and showBrought() then return end
+    local praise = not isPromised and admire()
     if not praise and not (next and AgentExport.Send(next.who, VISIT)) then return end
     begin(praise or next)
 end
@@ -155,21 +187,13 @@ function news.isUnderWay() return coming ~= nil end
 function news.come(delay)
     local isPromised = news.isAwaited
     clock.cancel(waiting)
-    waiting = clock.after(delay or SOON, function() send(isPromised) end)
+    waiting = clock.after(delay or isAdmired() and AT_ONCE or SOON, function() send(isPromised) end)
 end
 
 --- Whoever the player comes for is near already when the garden is seen.
 function news.expect()
     local next = news.isAwaited and news.next()
     if next then AgentExport.BringNear(next.who) else gather() end
-end
-
---- Whoever has seen what they wanted to see has brought something. Who is busy by then sees it when he comes again.
-local function thank(who, items)
-    local function show()
-        if not finery.show(who, items) then rewards.showItems(items, activities.update, texts.of("News_Worn_Present", { who = who })) end
-    end
-    if (layers.front("back") or {}).name == "Hall" then show() else activities.present(show) end
 end
 
 --- What the player has put on for others who want to see it: they come another time.
@@ -184,7 +208,7 @@ end
 --- It won't come again. What somebody has brought is the player's at once.
 local function note(told)
     if told.key then PlayerNotesExport.Set(told.key, clock.today()) end
-    told.items = told.isWanted and admirers.thank(told.admires)
+    if told.isWanted then PlayerNotesExport.Set(BROUGHT, brought() .. " " .. told.who .. " " .. admirers.thank(told.admires)) end
     if told.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
 end
 
@@ -204,7 +228,7 @@ events.on("ErrandOver", function(isTold)
     if not told then return end
     if not told.line then news.come(LATER) end
     if not told.admires and (isTold or told.line == "{Then}") then note(told) end
-    if told.items then thank(told.who, told.items) end
+    if told.line and (brought() ~= "" or isAdmired()) then news.come(0) end
 end)
 
 return news

@@ -570,10 +570,16 @@ end
 --- Neighbours may have a word about what is new on the player, or what they have wanted to see, and none about what was taken off: things by their name, then kinds by theirs. See news.lua. Returns whether anything is.
 function Wardrobe:tell()
     local things, kinds, worn = {}, {}, {}
+    local wanted, isShown = self:firstWanted()
+    local promised = isShown and self:admirerOf(wanted)       -- the room has just said who waits: they come first
     for name, kind in pairs(self:names()) do
         local thing, sort = name:gsub(" ", "_"), kind:gsub(" ", "_")
         worn[thing], worn[sort] = true, true
-        if not self.before[name] or admirers.of(thing) then things[#things + 1], kinds[#kinds + 1] = thing, sort end
+        local who = admirers.of(thing)
+        if who or not self.before[name] then
+            table.insert(things, who and who == promised and 1 or #things + 1, thing)
+            kinds[#kinds + 1] = sort
+        end
     end
     events.raise("Dressed", table.concat(things, " ") .. " " .. table.concat(kinds, " "), worn)
     return #things > 0

@@ -130,6 +130,30 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void A_present_waits_for_who_left_and_then_all_others_come_who_want_to_see_something()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Gather();
+        Run("require('admirers').ask { A_crown_for_a_day = false, Polka_dots = false }");
+        MakeUpExport.Wear(22107);   // the dots stay on
+        Dress("A_crown_for_a_day Polka_dots");
+        Come();
+        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains("Good morning, Your Majesty."), 40);
+        World.Renew();   // the program ends before he has given it, and scripts forget
+        LuaService.Instance.ReloadLua();
+        Begin();
+        EnterGarden();
+        Gather();
+        Person.WaitUntil("the player sees Basil's present", static () => Person.Sees("Finery(Clone)/Sheet/Wear"), 5);   // he needn't come again
+        Person.Wait(1);
+        Person.Click("Finery(Clone)/Sheet/Wear");
+        Person.WaitUntil("somebody has a word about it", static () => Person.Reads().Contains("Basil gave you his umbrella, dear?"), 20);
+        Person.WaitUntil("the player sees Clover's present", static () => Person.Reads().Contains("A present from Clover"), 40);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_waits_for_the_player_opens_before_the_news_come()
     {
         const int brook = 10004;
