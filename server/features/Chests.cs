@@ -45,11 +45,13 @@ static class Chests
 
     /// <summary>
     /// How long something new waits for its chest: what becomes something finer comes first, then what is the finest of its kind. In wooden chests
-    /// it is the other way round, as the rest of them is plain. What else only patient merging makes is left for who has all of that.
+    /// it is the other way round, as the rest of them is plain. What else only patient merging makes is left for who has all of that, and what is plain and
+    /// can't be merged for the very last: the gardens hide it, too.
     /// </summary>
     static int Patience(Turn turn, int item, bool isWooden)
     {
         var piece = turn.Tables.FurnitureOf(item)!;
+        if (piece is { Rarity: 1, NextLevelId: 0 }) return 3;
         if (turn.Tables.Furniture.Rows.Any(lesser => lesser.NextLevelId == piece.Id && lesser.Rarity == piece.Rarity)) return 2;
         return piece.NextLevelId == 0 != isWooden ? 1 : 0;
     }
