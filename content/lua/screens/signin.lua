@@ -75,14 +75,15 @@ end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
 
---- What a day gives when it is its turn. Furniture that the player has had gives way to what such days bring later, as long as there is something new.
+--- What a day gives when it is its turn. Furniture that the player has had gives way to what such days bring later, as long as there is something new, and
+--- then to what the last of them brings: that can be merged.
 local function choose(groups, place)
     for later = 0, #groups - LAST, LAST do
         local group, gifts = groups[(place + later - 1) % #groups + 1], {}
         LuaRewardExport.GetRewardGroupInfo(group, gifts)
         if not LuaGamePlayExport.HasHadFurniture(gifts[1].item_id) then return group end
     end
-    return groups[place]
+    return groups[#groups - LAST + (place - 1) % LAST + 1]
 end
 
 --- What the player was told that a day brings: that holds, whatever they have got since.
