@@ -19,7 +19,7 @@ static class Chests
         if (turn.Tables.Items[asked.Id]?.ItemType != Chest || Parcels.Left(turn).GetValueOrDefault(asked.Id) < 1) throw new InvalidDataException($"The player has no chest {asked.Id}.");
         List<ItemInfo> things =
         [
-            .. from row in Draw(turn, [.. turn.Tables.ChestContents.Rows.Where(row => row.SubId == asked.Id)], asked.Id == Wooden)
+            .. from row in Draw(turn, asked.Id)
                select new ItemInfo
                {
                    Guuid = row.ItemId, Itemid = row.ItemId, Itemtype = turn.Tables.Items[row.ItemId]?.ItemType ?? 0,
@@ -30,23 +30,28 @@ static class Chests
         return new GameOpenTreasureChestRsp { Items = { things } };
     }
 
-    /// <summary>What is in this one: all that every such chest has, and some of what it may have. One thing of that is new to the player as long as there is any, so that chests have news for long.</summary>
-    static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, List<TreasureChestDropSubList> possible, bool isWooden)
+    /// <summary>
+    /// What is in this one: all that every such chest has, and some of what it may have. One thing of that is new to the player as long as any chest has
+    /// something new: when this kind has nothing more, it comes from the plainest that has.
+    /// </summary>
+    static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, int chest)
     {
-        var surprising = possible.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
+        var surprising = turn.Tables.ChestContents.Rows.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(surprising);
-        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => Patience(turn, row.ItemId, isWooden));
-        var drawn = surprising.OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
-        return possible.Where(row => row.Min > 0 || drawn.Contains(row));
+        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest == Wooden)));
+        var drawn = surprising.Where(row => row.SubId == chest || row == news).OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
+        return turn.Tables.ChestContents.Rows.Where(row => row.SubId == chest && row.Min > 0 || drawn.Contains(row));
     }
 
     /// <summary>
     /// How long something new waits for its chest: what becomes something finer comes first, then what is the finest of its kind. In wooden chests
-    /// it is the other way round, as the rest of them is plain. What else only patient merging makes is left for who has all of that.
+    /// it is the other way round, as the rest of them is plain. What else only patient merging makes is left for who has all of that, and what is plain and
+    /// can't be merged for the very last: the gardens hide it, too.
     /// </summary>
     static int Patience(Turn turn, int item, bool isWooden)
     {
         var piece = turn.Tables.FurnitureOf(item)!;
+        if (piece is { Rarity: 1, NextLevelId: 0 }) return 3;
         if (turn.Tables.Furniture.Rows.Any(lesser => lesser.NextLevelId == piece.Id && lesser.Rarity == piece.Rarity)) return 2;
         return piece.NextLevelId == 0 != isWooden ? 1 : 0;
     }

@@ -96,12 +96,12 @@ public class ShopServerTests : ServerTest
     [Fact]
     public void Chests_hold_one_new_piece_after_the_other_and_beside_it_what_makes_a_pair()
     {
-        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119;
-        int[] pieces = [Chair, royalChair, throne, lamp, bed, table, crib];
+        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120;
+        int[] pieces = [Chair, royalChair, throne, lamp, bed, table, crib, clock];
         Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
-        Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece switch { Chair => royalChair, royalChair => throne, table => crib, _ => 0 }, rarity = piece is royalChair or throne or crib ? 2 : 1 })]);
+        Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece switch { Chair => royalChair, royalChair => throne, table => crib, _ => 0 }, rarity = piece is Chair or table or clock ? 1 : 2 })]);
         Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, royalChair }, ItemCounts = { "5", "1" } });
-        Write([.. new[] { Chair, royalChair, throne, lamp, bed, table }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = Chest, itemId = piece, max = 1 })]);
+        Write([.. new[] { Chair, royalChair, throne, lamp, bed, table, clock }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = piece == clock ? Chest + 1 : Chest, itemId = piece, max = 1 })]);
         var game = Play();
         game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
         int[] unique = [lamp, bed];
@@ -110,6 +110,7 @@ public class ShopServerTests : ServerTest
         Assert.Equal([table, Chair], [.. second.Except(unique), .. third.Except(unique)]);   // a pair for a crib, then what is nothing new to who has a royal one
         Assert.Equal(unique.Order(), second.Concat(third).Intersect(unique).Order());
         Assert.Equal([Chair, throne], fourth);   // nobody needs another bed, and what else only merging makes comes last
+        Assert.Contains(clock, Open());   // other chests still have something new
 
         int[] Open() => [.. game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items.Select(static thing => thing.Itemid).Order()];
     }

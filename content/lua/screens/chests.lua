@@ -9,6 +9,7 @@ local texts = require "texts"
 
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
+local MOST = 24             -- things that have room in the list
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
 local PROMISED = 20         -- and what they have waited for
@@ -87,22 +88,31 @@ function Chests:choose(chosen)
     self:text("Sheet/Buttons/All/Label", texts.of("Chest_All", { count = count }))
 end
 
---- What is in each such chest, and what may still be: first all that the player has never had, then what goes with something of theirs. What else only
---- merging makes comes when nothing else is new, and isn't told before. The colour of the tiles tells how precious things are.
-function Chests:showContents()
+--- What every chest of a kind holds, what may be in there that the player has never had, and what goes with something of theirs. What else only
+--- merging makes comes when nothing else is new, and isn't told before.
+local function contents(kind)
     local levels, sure, new, late, known = {}, {}, {}, {}, {}
-    TreasureChestExport.GetChestReward(self.chosen.id, levels)
+    TreasureChestExport.GetChestReward(kind.id, levels)
     for level, things in ipairs(levels) do
         for _, thing in ipairs(things) do
             local list = thing.min > 0 and sure or isKnown(thing) and known or MergeExport.IsMasterpiece(thing.id) and late or new
             if list == sure or canCome(thing) then list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
         end
     end
-    if #new == 0 then new = late end
-    self:each("Sheet/Contents/Sure/Thing", sure, showThing)
+    return sure, #new > 0 and new or late, known
+end
+
+--- What is in each such chest, and what may still be, first what is new. When this kind has nothing new any more, that comes from the plainest that has.
+--- The colour of the tiles tells how precious things are.
+function Chests:showContents()
+    local sure, new, known = contents(self.chosen)
+    for _, kind in ipairs(KINDS) do
+        if #new == 0 then new = select(2, contents(kind)) end
+    end
     local isAnyNew = #new > 0
     for _, thing in ipairs(known) do new[#new + 1] = thing end
-    self:each("Sheet/Contents/Maybe/Thing", new, showThing)
+    self:each("Sheet/Contents/Sure/Thing", sure, showThing)
+    self:each("Sheet/Contents/Maybe/Thing", { table.unpack(new, 1, math.min(#new, MOST)) }, showThing)
     self:text("Sheet/Contents/Hint", isAnyNew and "Chest_Maybe" or "Chest_Pairs")
 end
 

@@ -1,7 +1,7 @@
 -- A red dot on a button says that something can be taken, done or seen there of which the player doesn't know yet. It goes out as soon as they have looked.
 --
 -- In the garden at most three call at once, the most worthwhile first: dots all over the place lead nobody. The others wait until those are out, or
--- until the player comes again.
+-- until the player comes again. Only chests always call: many come when three others do already.
 --
 -- What waits is a number of things, of which one more is news; a text that tells it from what waited before; true for what is as new tomorrow, unless it
 -- has been taken by then; false or nil when nothing does.
@@ -10,10 +10,11 @@ local places = require "places"
 
 local LOOKED = "Looked_"        -- a note of the player's for each button: what waited when they last looked
 local MOST = 3
+local CHESTS = 4            -- their type in activities.lua
 local ORDER = {                 -- who calls first: buttons of the garden, or types of activities.lua
     1,          -- the gift of the day
     7,          -- comfort after a defeat: it is gone tomorrow
-    4,          -- chests
+    CHESTS,
     "Dress",
     6,          -- presents at the door
     3,          -- the market stall
@@ -60,7 +61,7 @@ function dots.choose(all)
     if calling == 0 then turns = {} end
     for _, name in ipairs(new) do
         if turns[name] == nil then
-            turns[name] = calling < MOST
+            turns[name] = calling < MOST or name == CHESTS
             calling = calling + 1
         end
     end

@@ -29,6 +29,8 @@ local PROMISED = "SignIn_Promised_" -- the same for what the player has read of 
 
 local SignIn = panels.dialog { name = "SignIn" }
 
+local hasNewRound = false           -- the player has taken all five, and hasn't seen yet what the next ones bring
+
 --- The chest among a day's gifts, if there is one: what stands before it lies in there.
 local function chestOf(day)
     for _, gift in ipairs(day.gifts) do
@@ -60,7 +62,7 @@ end
 --- @param activity The row of the calendar.
 function SignIn:opened(activity)
     self.chests, self.promised, self.isTaking = {}, {}, false      -- those among what has been taken now, and what lies in them, by the chest
-    self.activity = activity
+    self.activity, hasNewRound = activity, false
     self:update()
     host.stand(self, "Idle_head1")
     guests.speak(self, "Host/Guest", self.bringer)
@@ -73,14 +75,15 @@ end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
 
---- What a day gives when it is its turn. Furniture that the player has had gives way to what such days bring later, as long as there is something new.
+--- What a day gives when it is its turn. Furniture that the player has had gives way to what such days bring later, as long as there is something new, and
+--- then to what the last of them brings: that can be merged.
 local function choose(groups, place)
     for later = 0, #groups - LAST, LAST do
         local group, gifts = groups[(place + later - 1) % #groups + 1], {}
         LuaRewardExport.GetRewardGroupInfo(group, gifts)
         if not LuaGamePlayExport.HasHadFurniture(gifts[1].item_id) then return group end
     end
-    return groups[place]
+    return groups[#groups - LAST + (place - 1) % LAST + 1]
 end
 
 --- What the player was told that a day brings: that holds, whatever they have got since.
@@ -185,7 +188,10 @@ function SignIn:take()
     for _, gift in ipairs(day.gifts) do gift.isNew = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.HasHadFurniture(gift.item_id) end
     PlayerNotesExport.Set(GIVEN .. day.number, tostring(day.group))
     LuaRewardExport.ReceiveLoginAward(day.group, day.number)
-    if #progress() == LAST then PlayerNotesExport.Set(ROUNDS, tostring(rounds() + 1)) end
+    if #progress() == LAST then
+        PlayerNotesExport.Set(ROUNDS, tostring(rounds() + 1))
+        hasNewRound = true
+    end
     activities.update()
     day.view:show("Check", day.number < LAST)
     UITweenScaleExport.Play(day.view:find("Check"), true, true)
@@ -195,10 +201,10 @@ function SignIn:take()
 end
 
 --- Opens the chests among what has been taken, one after the other.
---- @param words What the garden tells then; none while gifts wait.
+--- @param words What the garden tells then, or the calendar when its next five days begin; none while gifts wait.
 function SignIn:openChests(words)
     local function tell()
-        if words then popups.toast(words) end
+        if hasNewRound then self:open(self.activity) elseif words then popups.toast(words) end
     end
     if #self.chests == 0 then return tell() end
     chests.openGiven(self.chests, tell, self.promised)
@@ -250,7 +256,7 @@ end)
 activities.add(activities.SIGN_IN, {
     open = function(activity) SignIn:loadThen(function() SignIn:open(activity) end) end,
     hasNews = LuaRewardExport.CanReceiveLoginReward,
-    calls = LuaRewardExport.CanReceiveLoginReward,
+    calls = function() return LuaRewardExport.CanReceiveLoginReward() or hasNewRound and "next" end,       -- who has taken the last gift home sees them later
     isThere = function()        -- without a server nobody knows the days
         local taken, waiting = progress()
         return #taken + #waiting > 0

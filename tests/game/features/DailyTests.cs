@@ -228,7 +228,7 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
-    public void At_most_three_buttons_call_and_the_others_wait_for_their_turn()
+    public void At_most_three_buttons_call_besides_chests_and_the_others_wait_for_their_turn()
     {
         Come();
         (string Waits, string Calls)[] visit =   // what waits, or where the player looks, and who calls then
@@ -236,6 +236,7 @@ public class DailyTests : LoginTest
             ("", ""), ("Home = 2, Dress = true, Road = true, Gardens = true", "Dress Gardens Home"), ("look Dress", "Gardens Home"), ("Home = 3, Dress = true, Road = true, Gardens = true, [4] = true", "4 Gardens Home"),
             ("look Home", "4 Gardens"), ("look 4", "Gardens"), ("look Gardens", "Road"), ("look Road", ""),
             ("Home = 3, Road = true", ""), ("Home = 2", ""), ("Home = 3, Road = true", "Home Road"),   // one was taken, and another has come
+            ("Home = 3, Road = true, Gardens = true", "Gardens Home Road"), ("Home = 3, Road = true, Gardens = true, Dress = true, [4] = true", "4 Gardens Home Road"),   // chests don't wait
         ];
         foreach (var (waits, calls) in visit)
         {
