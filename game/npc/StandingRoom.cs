@@ -40,7 +40,7 @@ static class StandingRoom
         public Vector3? Place;
     }
 
-    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current.Place is { } thing && IsBefore(place, thing with { Y = 0 }, toPlayer, far: 4.2f, broad: 2.3f, behind: 3);
+    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current.Place is { } thing && IsBefore(place, thing with { Y = 0 }, toPlayer, far: 4.8f, broad: 2.3f, behind: 3);
 
     /// <summary>Where the main character stood when the player came here first.</summary>
     static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;

@@ -10,6 +10,7 @@ local views = require "views"
 local SEEN = "Gardens_Seen"     -- how many gardens were open when the player last looked at the map
 local ARRIVALS = { [101] = "cinematics/CoffeeHouse" }        -- what plays when the player comes there first; other gardens begin with a task
 local ARRIVES = 0.7     -- seconds until the map has glided to a place that has just opened
+local PARTS = 1.2       -- and then until the clouds have parted over it: who still taps to read on would miss what has opened
 local ABOVE = 150       -- from a place to the pin that stands over it
 
 local Gardens = panels.screen {
@@ -22,6 +23,7 @@ local Gardens = panels.screen {
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Sheet/Go"] = function(self) self:go() end,
+        ["Back ground"] = function(self) self:readOn() end,
     },
 }
 
@@ -57,7 +59,7 @@ function Gardens:loaded()
         local place = views.of(number == 1 and first or UIWindowExport.Clone(first))
         UIWindowExport.SetAnchoredPosition(place.id, point.pos_x, point.pos_y)
         place:listen("", "OnClick", function()
-            if not self.news then self:choose(number) end       -- who still taps to read on would miss what has opened
+            if self.news then self:readOn() else self:choose(number) end
         end)
         point.place, point.garden = place, tonumber(point.scene)
     end
@@ -65,7 +67,7 @@ end
 
 --- @param news The place that a scene of the story has just opened, and the one before, where the map begins.
 function Gardens:opened(news, before)
-    self.news = news
+    self.news, self.hasParted = news, false
     local new, isNew = news and {} or unseen(), {}
     for _, id in ipairs(new) do isNew[id] = true end
     local newest = new[#new]
@@ -98,6 +100,12 @@ function Gardens:uncover(point)
     point.place:text("Plate/Name", point.name)
     for _, tween in ipairs { UITweenAlphaExport, UITweenScaleExport } do tween.Play(point.place:find("Clouds"), true, false) end
     SoundEngineAudioServiceExport.Play("Unlock")
+    self.later = clock.after(PARTS, function() self.hasParted = true end)
+end
+
+--- In a scene of the story a tap anywhere goes on.
+function Gardens:readOn()
+    if self.news and self.hasParted then self:back() end
 end
 
 --- The map hides the garden, which needs no pictures meanwhile.

@@ -2,8 +2,8 @@
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
 -- star for the task 10004, until it begins. When there is nothing left to do it is "News_End_1", and each day another one.
--- Each comes once; who left before its end hears it again. Words about what the player has put on, such as "News_Worn_Hats_1", come again on
--- another day, the oldest first.
+-- Each comes once; who left before its end hears it again on the same day, and another one later. Words about what the player has put on,
+-- such as "News_Worn_Hats_1", come again on another day, the oldest first.
 local activities = require "activities"
 local admirers = require "admirers"
 local cart = require "cart"
@@ -25,6 +25,7 @@ local SOON = 1          -- seconds: the player wants to see where he is
 local AT_ONCE = 0.2     -- until somebody comes who waits for what the player wears
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
+local BEGUN = "begun "  -- before the day, in the note on what the player hasn't heard to its end
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 local BROUGHT = "Brought"       -- a note with who has brought something for it that the player hasn't seen yet, each with its reward group
 
@@ -39,7 +40,9 @@ local function find(name)
     local key = "News_" .. name
     local who, words = story.said(key)
     local first, second = words:match("^(.-) / (.*)$")
-    if first then return { key = key, who = who, First = first, Then = second, told = PlayerNotesExport.Get(key, "") } end
+    local told = PlayerNotesExport.Get(key, "")
+    if told == BEGUN .. clock.today() then told = "" end
+    if first then return { key = key, who = who, First = first, Then = second, told = told } end
 end
 
 --- After the end somebody has a word each day, as long as the catalogue has any.
@@ -57,9 +60,12 @@ function news.next()
     local task, isReady, isWorking = tasks.next()
     if not task then return homecoming.isOver() and level.areAllWon() and ofToday() or nil end
     if isReady or isWorking then return end
-    for count = 1, math.min(purses.owned().Stars, task.consume_star - 1) do
+    local count, most = 0, math.min(purses.owned().Stars, task.consume_star - 1)
+    while count < most do
+        count = count + 1
         local one = find(task.id .. "_" .. count)
         if one and one.told == "" then return one end
+        if one and one.told:find(BEGUN, 1, true) then most = most + 1 end       -- the next one takes its place
     end
 end
 
@@ -217,6 +223,7 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
     if coming.admires and not coming.line then note(coming) end
+    if coming.key and not coming.admires then PlayerNotesExport.Set(coming.key, BEGUN .. clock.today()) end
     coming.line, begun = text, coming.key
 end)
 

@@ -19,7 +19,7 @@ public sealed class FTaskShowLetter : Interlude
     }
 }
 
-/// <summary>A place of the city map opens.</summary>
+/// <summary>A place of the city map opens for good: who quits in place of an answer finds its task done.</summary>
 public sealed class FTaskShowCityMap : Interlude
 {
     protected override bool IsGuarded => true;
@@ -34,6 +34,7 @@ public sealed class FTaskShowCityMap : Interlude
             return false;
         }
         Scripts.FireEvent("CinematicOpenCityMap", opened.id, opened.id - 1);
+        TaskService.Instance.OnStoryTold(Held);
         return true;
     }
 }

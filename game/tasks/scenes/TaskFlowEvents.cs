@@ -145,7 +145,7 @@ public sealed class FTaskNewDay : FEvent
     protected override void OnTrigger(float time)
     {
         Held.PauseFollowingEvents(true);
-        if (Held.ID == GameCinematicService.Instance.MainCinematicId) TaskService.Instance.OnCinematicEnd();
+        TaskService.Instance.OnStoryTold(Held);
         LuaService.Instance.FireEvent("OnCinematicTaskNewDay", DayName, Content, AniName);
     }
 }

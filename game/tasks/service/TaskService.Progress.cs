@@ -80,6 +80,12 @@ public sealed partial class TaskService
 
     public void FinishWithoutScene() => OnSceneFinished(kCinematic.Task);
 
+    /// <summary>The scene goes on for a moment, but has told all: who quits now doesn't see it again.</summary>
+    public void OnStoryTold(FSequence scene)
+    {
+        if (scene.ID == GameCinematicService.Instance.MainCinematicId) OnCinematicEnd();
+    }
+
     /// <summary>The scene of the current task has ended: the task is done, or its clock starts.</summary>
     public void OnCinematicEnd()
     {

@@ -15,7 +15,8 @@ public class RestoringTests : GameTest
         .Where(static placed => placed.Transform.Find("Look") is not { Object.ActiveInHierarchy: false }).Select(static placed => placed.Object.Name).Order());
 
     /// <summary>The player reads what is said, and takes the first look of what comes in several.</summary>
-    static void SeeScene()
+    /// <param name="last">With this before the eyes they stop; without it, at the end.</param>
+    static void SeeScene(string last = "")
     {
         const int patience = 200;   // answers, far more than any scene asks for
         Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
@@ -24,6 +25,7 @@ public class RestoringTests : GameTest
             Person.WaitUntil("the scene waits or is over", static () => Scene is not { IsPaused: false });
             if (Scene is null) break;
             Person.Wait(0.5f);
+            if (last != "" && Person.Sees(last)) return;
             if (Array.Find(["Answer", "Pass", "Cooking(Clone)/Sheet/Close", "Ok", "Take", "Sheet/Go", "Touch"], Person.Sees) is { } answer) Person.Click(answer);   // what the player is asked to do can be passed over after a while
             Person.Wait(0.1f);
         }
@@ -299,9 +301,11 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The scene goes on behind the sun for a moment.</summary>
-    [Fact]
-    public void A_task_is_kept_when_the_player_quits_while_its_scene_presents_a_new_day()
+    /// <summary>The scene goes on for a moment, behind the sun or the map.</summary>
+    [Theory]
+    [InlineData("Day 3")]
+    [InlineData("The coffee house")]
+    public void A_task_is_kept_when_the_player_quits_while_its_scene_presents(string news)
     {
         const int task = 10012;
         TaskProgressOf(10010);
@@ -310,8 +314,8 @@ public class RestoringTests : GameTest
         TaskService.Instance.ReCalculateTaskStatus();
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(task, true);
-        SkipScene();
-        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 3"));
+        if (news == "Day 3") SkipScene(); else SeeScene("Sheet/Go");
+        Person.WaitUntil("something new is presented", () => Person.Reads().Contains(news));
         Assert.True(TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
 
