@@ -178,15 +178,17 @@ public sealed partial class HomeScene
     public Vector3? PlaceBeside(FurnitureInfo piece, Agent who, Agent? leaving = null)
     {
         const int room = 3, away = 5;   // cells
+        const float tall = 2.4f;        // units: people
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
         var beside = new List<Footprint>();
         foreach (var y in (int[])[Math.Min(place.Y, Floor.Depth - room), place.Y - room])
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
                 if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && !IsTaken(GetWorldPos(free))) beside.Add(free);
         if (IsLocked) return beside.Count > 0 ? GetWorldPos(beside[0]) : null;   // hosts know where to stand, and the marks are chosen for that
-        foreach (var free in beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)))
-            if (!HidesIt(free) && !IsTaken(GetWorldPos(free))) return GetWorldPos(free);
-        return beside.Count > 0 ? GetWorldPos(beside[0]) : null;
+        var clear = beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)).Where(free => !HidesIt(free) && !IsTaken(GetWorldPos(free))).ToList();
+        foreach (var free in clear)
+            if (Covering(free, tall) <= Corner) return GetWorldPos(free);
+        return clear.Concat(beside).Select(free => (Vector3?)GetWorldPos(free)).FirstOrDefault();
 
         bool HidesIt(Footprint free) => piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HiddenPart(seen, HomeService.Figure(GetWorldPos(free))) > Trace;
 

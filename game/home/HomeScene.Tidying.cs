@@ -4,8 +4,8 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Crowded = 3, Full = 5, Airy = 6, Roomy = 7;   // parts of the floor: with more than the first taken, new things may take the place of doubles and plain ones; who has more than the second taken may want to have no more than the last, or than the third where only fine pieces are left
-    const int Fine = 3;   // a rarity
+    const int Crowded = 3, Full = 5, Airy = 6, Roomy = 7;   // parts of the floor: with more than the first taken, new things may take the place of doubles and plain ones; who has more than the second taken may want to have no more than the last, or than the third where all are fine
+    const int Fine = 3, Few = 5;   // a rarity, and pieces
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
@@ -15,10 +15,10 @@ public sealed partial class HomeScene
     /// <summary>So much stands in the room that new things look for a place.</summary>
     public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
 
-    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left.</summary>
+    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left and the room is still full, or hardly anything has gone.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
         ?? (IsTaken(Roomy) ? Older.Where(static piece => !IsFine(RowOf(piece.itemId)!)).MinBy(Worth) : null)
-        ?? (IsTaken(Airy) ? Older.MinBy(Worth) : null);
+        ?? (IsTaken(Full) || IsTaken(Airy) && cleared.Count < Few ? Older.MinBy(Worth) : null);
 
     static bool IsFine(FreeBuildFurniture row) => row.rarity >= Fine;
 
