@@ -61,27 +61,25 @@ public sealed partial class HomeScene
     /// <summary>What merging has made here last, until the player has seen it in its place.</summary>
     public FurnitureInfo? Made { get; set; }
 
-    /// <summary>What merging has made stands where one of the old pieces stood. If it is too broad for a table there, or hidden behind others, it goes where it is seen, if there is a good place.</summary>
+    /// <summary>What merging has made stands where one of the old pieces stood. If it is too broad for a table there, hidden behind others, or hides them, it goes where it is seen, if there is a good place.</summary>
     bool FindsBetterPlace(FurnitureInfo piece)
     {
         if (RowOf(piece.itemId) is not { } row || piece.Is(kFurnitureTypeFlag.Carpet) || CarriedBy(piece).Count > 0) return false;
-        if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row))) return false;
-        var table = (piece.ParentId, piece.ParentIndex);
-        furnitureInfos.Remove(piece.itemIndex);
-        piece.ParentId = piece.ParentIndex = FurnitureInfo.None;
-        piece.Obj.ActiveSelf = false;   // it hides nothing meanwhile
-        var isGood = TryPlaceFurniture(piece.itemId, out var place, out var degree, isTidy: true);
-        (furnitureInfos[piece.itemIndex], piece.Obj.ActiveSelf) = (piece, true);
-        if (isGood) (piece.TopLeft, piece.Degree) = (place, degree);
-        else (piece.ParentId, piece.ParentIndex) = table;
+        if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row)) && Covering(piece.Footprint, HeightOf(row), [piece]) <= Corner) return false;
+        if (!TryPlaceWithout(piece, piece.itemId, out var place, out var degree)) return false;
+        (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (place, degree, FurnitureInfo.None, FurnitureInfo.None);
         Stand(piece);
         MarkGridData();
-        return isGood;
+        return true;
     }
 
     /// <summary>What the player has wished for comes into their hand, unless they have wished for something else since.</summary>
-    Task Take(FurnitureInfo piece, int wish) =>
-        HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && wish == wishes ? SetSelected(piece, true) : Task.CompletedTask;
+    Task Take(FurnitureInfo piece, int wish)
+    {
+        if (HomeService.Instance.CurrentState != HomeService.HomeState.Assembling) return Task.CompletedTask;
+        Landed.Add(piece);
+        return wish == wishes ? SetSelected(piece, true) : Task.CompletedTask;
+    }
 
     /// <summary>Puts pieces into the scene as soon as all their models are there, unless another home is shown by then.</summary>
     async Task<List<FurnitureInfo>> Bring(IEnumerable<IPlacedFurniture> placed)

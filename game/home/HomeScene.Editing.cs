@@ -15,6 +15,9 @@ public sealed partial class HomeScene
     /// <summary>What the player has had in hand last while they furnish.</summary>
     public FurnitureInfo? LastInHand { get; set; }
 
+    /// <summary>What has come out of the bag since the player began to furnish, in that order.</summary>
+    public List<FurnitureInfo> Landed { get; } = [];
+
     /// <summary>The selected piece may be put down where it is.</summary>
     public bool CanPlace { get; private set; }
 

@@ -9,7 +9,8 @@ public sealed partial class HomeScene
     const int Terrace = 10;   // cells before the room, where furniture stands when the room has no good place left
     const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 4, InLine = 12, Spread = 30, Outside = 8, InView = 20;   // what speaks against a place, and for one
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
-    const float Crammed = 14;   // with so much against it a place is none for a tidy home
+    const float Crammed = 24;   // with so much against it a place is none for a tidy home
+    const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that
     const float Bulge = 0.25f;   // units by which a piece may be larger than its cells and still stand at a wall
     const string Seat = "Sit", Bed = "Sleep";   // what people do with them
 
@@ -47,6 +48,8 @@ public sealed partial class HomeScene
             }
             harm += spread / (Air + nearest);   // not from all of them, or corners and the terrace would seem the freest
             if (hasCompany) harm -= Together;
+            var back = (place.Y + place.Depth) / (float)Floor.Depth;
+            harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
             if (place.Y < Terrace) harm += Outside;
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;

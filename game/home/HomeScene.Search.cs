@@ -9,6 +9,9 @@ public sealed partial class HomeScene
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int FarPlainer = 2;   // so many times less popular
     const float Broad = 1.2f;   // units: tables are two wide
+    const float Trace = 0.1f, Corner = 0.35f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
+
+    static readonly Vector3[] Eyes = [new(-5, 31.6f, -44.8f), new(-4.2f, 34, -38)];   // from where the player sees the whole room, from its middle: in wide windows, and in upright ones
 
     static Furniture? LookOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>();
 
@@ -51,8 +54,8 @@ public sealed partial class HomeScene
         bool Faces(Footprint place) => place.Width == width && IsFree(place);   // turned, it would be seen from its narrow side
         bool IsSeen(Footprint place, bool hidesNone) => IsInSight(place, hidesNone, tall: tall);
         var harm = isPulled || isCarpet ? null : Harm(row, tall);
-        List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [place => Faces(place) && (harm is null || harm(place) < (isTidy ? Crammed : InAisle)) && IsSeen(place, hidesNone: true)];
-        if (!isTidy) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
+        List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [place => Faces(place) && (harm is null || harm(place) < (isTidy ? Crammed : InAisle)) && IsSeen(place, hidesNone: true) && (isCarpet || Covering(place, tall) <= Trace)];
+        if (!isTidy) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false) && Covering(place, tall) <= Corner, place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, harm);
         MarkGridData();
         return found;
@@ -137,7 +140,7 @@ public sealed partial class HomeScene
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
                 if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => !latest.Contains(piece) && (hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0 && !IsNeeded(piece)))) continue;
-                if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall)) (found, least, pos) = (there, fame, (x, y));
+                if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall) && Covering(place, tall, there) <= Corner) (found, least, pos) = (there, fame, (x, y));
             }
         return found;
     }
@@ -150,18 +153,44 @@ public sealed partial class HomeScene
     FurnitureInfo? FindLesser(int itemId) => RowOf(itemId) is not { } finer ? null : furnitureInfos.Values
         .Where(piece => piece != currentSelected && !piece.IsCarried && !promised.Exists(piece.Footprint.Overlaps) && RowOf(piece.itemId) is { } row && row.popularity < finer.popularity
             && row.furnitureSize == finer.furnitureSize && LeadsTo(row, finer) && CarriedBy(piece).Count == 0)
-        .MinBy(piece => (!IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(finer)), RowOf(piece.itemId)!.popularity));
+        .MinBy(piece => (!IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(finer)), Covering(piece.Footprint, HeightOf(finer), [piece]) > Corner, RowOf(piece.itemId)!.popularity));
 
-    /// <summary>Where somebody can stand beside a piece and hides neither it nor anybody else; none where all is taken.</summary>
+    /// <summary>Where an item comes to stand that takes the place of a lesser piece: there, unless it would hide others, and has a better place with that piece gone.</summary>
+    ((int X, int Y) Pos, int Degree) PlaceInstead(FurnitureInfo lesser, int itemId)
+    {
+        if (Covering(lesser.Footprint, HeightOf(RowOf(itemId)!), [lesser]) > Corner && TryPlaceWithout(lesser, itemId, out var pos, out var degree)) return (pos, degree);
+        return (lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
+    }
+
+    /// <summary>Looks for a good place as if a piece didn't stand in the room.</summary>
+    bool TryPlaceWithout(FurnitureInfo piece, int itemId, out (int X, int Y) pos, out int degree)
+    {
+        var at = furnitureInfos.IndexOf(piece.itemIndex);
+        furnitureInfos.RemoveAt(at);
+        var isGood = TryPlaceFurniture(itemId, out pos, out degree, isTidy: true);
+        furnitureInfos.Insert(at, piece.itemIndex, piece);
+        MarkGridData();
+        return isGood;
+    }
+
+    /// <summary>Where somebody can stand beside a piece and hides neither it nor anybody else. Where all that is taken they stand a little away, and at worst before a part of it; none where no floor is free.</summary>
     /// <param name="leaving">Whoever goes away from where they stand now.</param>
     public Vector3? PlaceBeside(FurnitureInfo piece, Agent who, Agent? leaving = null)
     {
-        const int room = 3;   // cells
+        const int room = 3, away = 5;   // cells
+        const float tall = 2.4f;        // units: people
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
+        var beside = new List<Footprint>();
         foreach (var y in (int[])[Math.Min(place.Y, Floor.Depth - room), place.Y - room])
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
-                if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && GetWorldPos(free) is var spot && !IsTaken(spot)) return spot;
-        return null;
+                if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && !IsTaken(GetWorldPos(free))) beside.Add(free);
+        if (IsLocked) return beside.Count > 0 ? GetWorldPos(beside[0]) : null;   // hosts know where to stand, and the marks are chosen for that
+        var clear = beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)).Where(free => !HidesIt(free) && !IsTaken(GetWorldPos(free))).ToList();
+        foreach (var free in clear)
+            if (Covering(free, tall) <= Corner) return GetWorldPos(free);
+        return clear.Concat(beside).Select(free => (Vector3?)GetWorldPos(free)).FirstOrDefault();
+
+        bool HidesIt(Footprint free) => piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HiddenPart(seen, HomeService.Figure(GetWorldPos(free))) > Trace;
 
         bool IsTaken(Vector3 spot)
         {
@@ -249,6 +278,38 @@ public sealed partial class HomeScene
             if (shape.Meets(new Ray(eye, seen - eye), out var distance) && distance < 1) return true;
         }
         return false;
+    }
+
+    /// <summary>How much of a piece is hidden, from 0 to 1, where something new stands there: of another one behind it, or of itself. It is that which is hidden the most.</summary>
+    /// <param name="moved">What wouldn't stand any more where it stands now.</param>
+    float Covering(Footprint place, float tall, List<FurnitureInfo>? moved = null)
+    {
+        var (shape, most) = (ShapeAt(place, tall), 0f);
+        foreach (var piece in furnitureInfos.Values)
+            if (moved?.Contains(piece) is not true && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Obj.Get<Furniture>()?.Collider is { Bounds: var other })
+                most = MathF.Max(most, MathF.Max(HiddenPart(other, shape), HiddenPart(shape, other)));
+        return most;
+    }
+
+    /// <summary>How much of a thing the player doesn't see behind another one, in the window shape in which it is more.</summary>
+    float HiddenPart(in Bounds thing, in Bounds before)
+    {
+        const int rows = 4, columns = 3;
+        const float aslant = 2;   // units: so far to the side something still hides what is behind it
+        if (before.Min.Z >= thing.Max.Z || before.Min.X > thing.Max.X + aslant || before.Max.X < thing.Min.X - aslant) return 0;
+        var most = 0;
+        foreach (var eye in Eyes)
+        {
+            var (from, hidden) = (Transform.Position + eye, 0);
+            for (var i = 0; i < rows * columns; i++)
+            {
+                var (up, aside) = ((i / columns + 0.5f) / rows, (i % columns + 0.5f) / columns);   // on the sheet from its lower front edge to its upper back edge, which covers just what is seen of it
+                var seen = thing.Min + thing.Size * new Vector3(aside, up, up);
+                if (before.Meets(new Ray(from, seen - from), out var distance) && distance < 1) hidden++;
+            }
+            most = Math.Max(most, hidden);
+        }
+        return (float)most / (rows * columns);
     }
 
     /// <summary>Looks for the place that the first of these wishes allows; if there is none, the second, and so on.</summary>

@@ -4,7 +4,8 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Crowded = 3, Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, new things may take the place of doubles and plain ones; who has more than the second taken may want to have no more than the third
+    const int Crowded = 3, Full = 5, Airy = 6, Roomy = 7;   // parts of the floor: with more than the first taken, new things may take the place of doubles and plain ones; who has more than the second taken may want to have no more than the last, or than the third where all are fine
+    const int Fine = 3, Few = 5;   // a rarity, and pieces
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
@@ -14,8 +15,12 @@ public sealed partial class HomeScene
     /// <summary>So much stands in the room that new things look for a place.</summary>
     public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
 
-    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room.</summary>
-    FurnitureInfo? Leaving => Doubles.FirstOrDefault() ?? (IsTaken(Roomy) ? Older.MinBy(Worth) : null);
+    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left and the room is still full, or hardly anything has gone.</summary>
+    FurnitureInfo? Leaving => Doubles.FirstOrDefault()
+        ?? (IsTaken(Roomy) ? Older.Where(static piece => !IsFine(RowOf(piece.itemId)!)).MinBy(Worth) : null)
+        ?? (IsTaken(Full) || IsTaken(Airy) && cleared.Count < Few ? Older.MinBy(Worth) : null);
+
+    static bool IsFine(FreeBuildFurniture row) => row.rarity >= Fine;
 
     IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece));
 
@@ -43,10 +48,11 @@ public sealed partial class HomeScene
         .Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0)
         .Select(static piece => (Piece: piece, Row: RowOf(piece.itemId)!)).Where(static one => one.Row is not null);
 
-    /// <summary>What stands there more often than a room needs it: one of a large kind is enough, the finest, and two of each small thing.</summary>
+    /// <summary>What stands there more often than a room needs it: one of a large kind is enough, the finest, and two of each small thing. Of fine pieces only spare copies are doubles.</summary>
     IEnumerable<FurnitureInfo> Doubles => Movable
         .GroupBy(static one => IsLarge(one.Piece) ? FinestOf(one.Row) : one.Row.id)
         .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
+        .Where(one => !IsFine(one.Row) || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
         .Select(static one => one.Piece).Except(Latest);
 
     /// <summary>Nobody needs two beds.</summary>
@@ -81,6 +87,7 @@ public sealed partial class HomeScene
         foreach (var piece in Enumerable.Reverse(cleared))
             if (Fits(piece, out _) && !await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;   // something may have come there while room was made
         wishes++;   // none of it stays in hand
+        Landed.Clear();
         cleared.Clear();
         EndTidying();
     }

@@ -3,8 +3,8 @@ using System.Collections;
 // What the player's character does at home by itself.
 public sealed partial class HomeService
 {
-    /// <summary>The player has furnished: the camera comes close to what they had in hand last, which shows what it can do. Their character goes there and likes it, and so do the fans outside.</summary>
-    IEnumerator ShowOff(FurnitureInfo piece)
+    /// <summary>The player has furnished: the camera comes close to what they had in hand last, which shows what it can do, and then to what had come just before it. Their character goes there and likes it, and so do the fans outside.</summary>
+    IEnumerator ShowOff(FurnitureInfo piece, FurnitureInfo? before = null)
     {
         const float soon = 0.6f, presents = 0.9f;   // seconds: the camera comes back, and the piece lands; and people come with what they bring for it
         yield return Wait.Seconds(soon);
@@ -24,6 +24,12 @@ public sealed partial class HomeService
         }
         while (AgentService.Instance.IsQuiet);
         yield return LookAt(piece, owner);
+        if (IsFree && before is { Obj: var thing } && thing.Alive() && thing.Get<Furniture>() is { } other)
+        {
+            ComeNear(other, thing.Transform.Position, Shown);
+            other.Stir();
+        }
+
         while (IsNear) yield return null;   // those outside are in the picture again
         if (!IsFree || !piece.Obj.Alive()) yield break;
         HomeFan.Admire(piece);
@@ -39,10 +45,10 @@ public sealed partial class HomeService
     }
 
     /// <summary>One new thing is shown at a time, the latest.</summary>
-    void StartShow(FurnitureInfo piece, HomeScene home)
+    void StartShow(FurnitureInfo piece, HomeScene home, FurnitureInfo? before = null)
     {
         joy?.Stop();
-        show = joy = home.StartRoutine(ShowOff(piece));
+        show = joy = home.StartRoutine(ShowOff(piece, before));
     }
 
     /// <summary>Whoever is left alone at home goes to this and that and likes it, what has come last before all else.</summary>

@@ -103,7 +103,7 @@ public sealed partial class HomeService
         View?.Show(new Bounds(thing.Transform.Position, thing.Top).Join(Figure(beside)), seconds);
 
     /// <summary>The room that somebody takes, with their hat.</summary>
-    static Bounds Figure(Vector3 place)
+    internal static Bounds Figure(Vector3 place)
     {
         const float wide = 1.8f, tall = 3;
         return Bounds.Around(place + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide));

@@ -82,6 +82,7 @@ public sealed partial class HomeService : Singleton<HomeService>
         HomeFan.Hush();
         before = HomeScene.Instance?.Layout.ToString() ?? "";
         HomeScene.Instance?.LastInHand = null;
+        HomeScene.Instance?.Landed.Clear();
         HomeInputManager.Instance?.EnterAssembling();
     }
 
@@ -93,6 +94,6 @@ public sealed partial class HomeService : Singleton<HomeService>
         HomeInputManager.Instance?.ExitAssembling();
         KeepLayout();
         Record.CloseBag();
-        if (HomeScene.Instance is { LastInHand: { } piece } home && home.Layout.ToString() != before) StartShow(piece, home);
+        if (HomeScene.Instance is { LastInHand: { } piece } home && home.Layout.ToString() != before) StartShow(piece, home, home.Landed.FindLast(other => other != piece));
     }
 }

@@ -276,6 +276,44 @@ public class HomeTests : LoginTest
         }
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void Tall_and_low_things_find_places_where_all_of_them_are_seen_in_any_window(int width, int height)
+    {
+        int[] groups = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31014], things = [9188, 9160, 9178, 9179, 9180, 9181, 9182, 9183];
+        GoHome();
+        foreach (var group in groups) LuaRewardExport.ReqLevelReward(group, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Screen.Resize(width, height);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        foreach (var thing in things)
+        {
+            Assert.True(Await(Home.Unpack(thing)!));
+            Until("it is in hand", () => Home.currentSelected?.itemId == thing);
+            HomeExport.ConfirmChanges();
+            Until("it stands", static () => Home.currentSelected is null);
+        }
+        SeesAll();
+        Screen.Resize(height, width);
+        Pass(3);
+        SeesAll();
+
+        void SeesAll()
+        {
+            var eye = Camera.Main!.Transform.Position;
+            foreach (var piece in Home.GetFurnitureInfos().Values.Where(piece => things.Contains(piece.itemId) || piece is { itemIndex: <= OnTable, IsCarried: false } && !piece.Is(kFurnitureTypeFlag.Carpet)))
+                foreach (var part in (float[])[0.25f, 0.75f])
+                {
+                    var box = piece.Obj.Get<Furniture>()!.Collider!.Bounds;
+                    var seen = box.Min + box.Size * new Vector3(0.5f, part, part);
+                    Assert.True(Rays.Cast(new Ray(eye, seen - eye), out var hit, 1 << LayerUtil.Furniture) && Home.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object) is { } first && (first == piece || first.ParentIndex == piece.itemIndex), $"{piece.Obj.Name} is hidden");
+                }
+        }
+    }
+
     [Fact]
     public void New_furniture_stands_with_its_back_to_the_wall_and_what_is_like_it_beside_it()
     {
