@@ -62,8 +62,8 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
         ["Hazel"] =
         [
             new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
-            new("Home_Sights_Mice", ["home/GlintMouse"], "home/Hearts", "Pop") { IsHidden = true },
             new("Home_Sights_Hum", ["home/GlintButterfly", "home/GlintNote"], "home/Butterflies", "Chime") { IsShy = true, Tune = "Cradle" },
+            new("Home_Sights_Mice", ["home/GlintMouse"], "home/Hearts", "Pop") { IsHidden = true },
             new("Home_Sights_Bubbles", ["home/GlintBubble"], "home/Bubbles", "Bubbles"),
             new("Home_Sights_Guests", ["home/GlintMouse", "home/GlintHedgehog", "home/GlintMole"], "home/Hearts", "Pop") { IsShy = true },
         ],

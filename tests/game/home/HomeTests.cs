@@ -952,6 +952,7 @@ public class HomeTests : LoginTest
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
+    [InlineData(4)]
     public void Who_follows_the_marks_touches_everything_at_each_neighbours_and_each_time(int visits)
     {
         GoHome();
@@ -963,12 +964,25 @@ public class HomeTests : LoginTest
             HomeExport.ShowNews();
             while (HomeExport.CountTouchedSights() < HomeExport.CountSights())
             {
-                Until("something is marked at " + host + "'s", static () => Marked.Any());
-                HomeService.Instance.Touch(Marked.First());
+                if (HomeExport.GetSightsWords() is "Home_Sights_Mice" or "Home_Sights_Lost") Search();
+                else
+                {
+                    Until("something is marked at " + host + "'s", static () => Marked.Any());
+                    HomeService.Instance.Touch(Marked.First());
+                }
                 Pass(1);
             }
             Assert.NotEqual(0, HomeExport.TakeLeave());
             Return();
+        }
+
+        static void Search()   // what has no mark is found by touching one thing after the other
+        {
+            Assert.Empty(Marked);
+            var found = HomeExport.CountTouchedSights();
+            foreach (var piece in Home.GetFurnitureInfos().Values)
+                if (HomeExport.CountTouchedSights() == found) HomeService.Instance.Touch(piece);
+            Assert.Equal(found + 1, HomeExport.CountTouchedSights());
         }
     }
 
