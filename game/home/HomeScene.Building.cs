@@ -77,7 +77,7 @@ public sealed partial class HomeScene
     Task Take(FurnitureInfo piece, int wish)
     {
         if (HomeService.Instance.CurrentState != HomeService.HomeState.Assembling) return Task.CompletedTask;
-        Landed.Add(piece);
+        if (unpacked.Contains(piece.itemId)) Landed.Add(piece);   // not what only comes back
         return wish == wishes ? SetSelected(piece, true) : Task.CompletedTask;
     }
 

@@ -113,7 +113,11 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
-            if (FindLesser(itemId) is { } lesser) return PlaceInstead(lesser, itemId) is var (pos, side) ? Replace([lesser], itemId, pos, side) : null;
+            if (FindLesser(itemId) is { } lesser)
+            {
+                (good, turn) = PlaceInstead(lesser, itemId);
+                return Replace([lesser], itemId, good, turn);
+            }
             if (IsTaken(Crowded))
                 foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
                     if (FindSurplus(itemId, hasLikes, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);

@@ -15,7 +15,7 @@ public sealed partial class HomeScene
     /// <summary>What the player has had in hand last while they furnish.</summary>
     public FurnitureInfo? LastInHand { get; set; }
 
-    /// <summary>What has come out of the bag since the player began to furnish, in that order.</summary>
+    /// <summary>What the player has taken out of the bag since they began to furnish, in that order; some of it may be back there.</summary>
     public List<FurnitureInfo> Landed { get; } = [];
 
     /// <summary>The selected piece may be put down where it is.</summary>

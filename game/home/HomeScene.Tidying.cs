@@ -87,7 +87,6 @@ public sealed partial class HomeScene
         foreach (var piece in Enumerable.Reverse(cleared))
             if (Fits(piece, out _) && !await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;   // something may have come there while room was made
         wishes++;   // none of it stays in hand
-        Landed.Clear();
         cleared.Clear();
         EndTidying();
     }

@@ -94,6 +94,6 @@ public sealed partial class HomeService : Singleton<HomeService>
         HomeInputManager.Instance?.ExitAssembling();
         KeepLayout();
         Record.CloseBag();
-        if (HomeScene.Instance is { LastInHand: { } piece } home && home.Layout.ToString() != before) StartShow(piece, home, home.Landed.FindLast(other => other != piece));
+        if (HomeScene.Instance is { LastInHand: { } piece } home && home.Layout.ToString() != before) StartShow(piece, home, home.Landed.FindLast(other => other != piece && other.Obj.Alive()));
     }
 }

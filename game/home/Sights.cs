@@ -154,8 +154,8 @@ sealed class Sights
     public bool Touch(FurnitureInfo piece)
     {
         if (Pastime.IsHidden && left.TryGetValue(piece.itemId, out var found) && found.GetAbove<Furniture>() != Sought) return false;
-        inVain = 0;
         if (!left.Remove(piece.itemId, out var mark)) return false;
+        inVain = 0;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;
         if (Pastime.IsGathered) HomeScene.Instance?.StartRoutine(Gather(mark, Touched));

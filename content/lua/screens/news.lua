@@ -129,7 +129,7 @@ local function miss(worn)
     chats.gaps = coming
 end
 
---- The dressing room is still before the garden. What nobody has had a word about yet is still to be seen, unless it was taken off.
+--- The dressing room, or what somebody has given, is still before the garden. What nobody has had a word about yet is still to be seen, unless it was taken off.
 --- @param new The names of what the player has just put on.
 --- @param worn All that they wear now, as a set.
 --- @param isGift Whether somebody has just given it to them.

@@ -989,6 +989,26 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Who_searches_in_vain_sees_what_hides_stir()
+    {
+        const int visits = 2, calm = 12;   // until the host has shown everything, in seconds
+        GoHome();
+        PlayerNotesExport.Set("Visits_Hazel", visits.ToString());
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        HomeExport.ShowNews();
+        Pass(calm);
+        var pieces = Home.GetFurnitureInfos().Values;
+        var empty = pieces.Last(static piece => piece.Obj.Get<Furniture>() is { Answers: true });
+        for (var touches = 0; touches < 3; touches++)
+        {
+            Assert.DoesNotContain(pieces, piece => piece != empty && piece.Obj.Get<Furniture>()!.Enabled);
+            HomeService.Instance.Touch(empty);
+            Assert.Equal(0, HomeExport.CountTouchedSights());
+        }
+        Assert.Single(pieces, piece => piece != empty && piece.Obj.Get<Furniture>()!.Enabled);
+    }
+
+    [Fact]
     public void A_furnished_home_becomes_known_and_people_bring_a_present_once()
     {
         const int lamp = 9104, vase = 9105, present = 9135;
