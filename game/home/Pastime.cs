@@ -14,7 +14,7 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
     /// <summary>Marks go when the guest walks, and come back when nobody stirs.</summary>
     public bool IsShy { get; init; }
 
-    /// <summary>Nothing is seen of the marks: the host says how near the guest is to the next one.</summary>
+    /// <summary>Nothing is seen of the marks: the host says how near the guest is to one.</summary>
     public bool IsHidden { get; init; }
 
     /// <summary>What was touched flies into this template, which stands in the place of the piece that the host is fondest of. At the end it is served, and what the guest has won comes from there, too.</summary>

@@ -70,7 +70,7 @@ sealed class Sights
     {
         HaveAppeared = true;
         Hide();
-        if (Pastime.IsHidden) Stir();
+        if (Pastime.IsHidden) HidingNear(last)?.Stir();
         else if (showing is not { IsDone: false }) showing = HomeScene.Instance?.StartRoutine(Show());
     }
 
@@ -136,24 +136,22 @@ sealed class Sights
     public int All { get; }
     public int Touched => All - left.Count;
 
-    /// <summary>Where the next one hides.</summary>
-    Furniture? Sought => Pastime.IsHidden && left.Values.FirstOrDefault(static mark => mark.Alive()) is { } mark ? mark.GetAbove<Furniture>() : null;
+    /// <summary>What hides nearest to a place; null when nothing does.</summary>
+    Furniture? HidingNear(Vector3 place) =>
+        Pastime.IsHidden ? left.Values.Where(static mark => mark.Alive()).MinBy(mark => Vector3.Distance(mark.Transform.Position, place))?.GetAbove<Furniture>() : null;
 
-    void Stir() => Sought?.Stir();
-
-    /// <summary>How near what is sought is to what the guest has touched: "Cold", "Warm" or "Hot"; null when nothing hides. Who has searched for long sees it stir.</summary>
+    /// <summary>How near the next hiding place is to what the guest has touched: "Cold", "Warm" or "Hot"; null when nothing hides. Who has searched for long sees it stir.</summary>
     public string? NearnessOf(FurnitureInfo piece)
     {
-        const float hot = 3.2f, warm = 6.5f;   // units
-        if (Sought is not { } sought || !piece.Obj.Alive()) return null;
-        if (++inVain > Lost) Stir();
+        const float hot = 2.8f, warm = 5;   // units
+        if (!piece.Obj.Alive() || HidingNear(piece.Obj.Transform.Position) is not { } sought) return null;
+        if (++inVain > Lost) sought.Stir();
         return Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position) switch { < hot => "Hot", < warm => "Warm", _ => "Cold" };
     }
 
-    /// <returns>False when it has no mark, or none any more, or isn't its turn.</returns>
+    /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
-        if (Pastime.IsHidden && left.TryGetValue(piece.itemId, out var found) && found.GetAbove<Furniture>() != Sought) return false;
         if (!left.Remove(piece.itemId, out var mark)) return false;
         inVain = 0;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);

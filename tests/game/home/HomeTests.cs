@@ -835,12 +835,10 @@ public class HomeTests : LoginTest
         Assert.Equal(Hosts.Purse, Leave(touches: true));
         Assert.Equal(0, Leave(touches: true));
 
-        const int hidden = 3;
         static int Leave(bool touches)
         {
             Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-            for (var left = touches ? hidden : 0; left > 0; left--)   // what hides is found one after the other
-                foreach (var piece in Home.GetFurnitureInfos().Values.ToList()) HomeService.Instance.Touch(piece);
+            foreach (var piece in touches ? Home.GetFurnitureInfos().Values.ToList() : []) HomeService.Instance.Touch(piece);
             var given = HomeExport.TakeLeave();
             Return();
             return given;
