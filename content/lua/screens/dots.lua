@@ -15,9 +15,9 @@ local ORDER = {                 -- who calls first: buttons of the garden, or ty
     1,          -- the gift of the day
     7,          -- comfort after a defeat: it is gone tomorrow
     CHESTS,
+    3,          -- the market stall: its gift is gone tomorrow, too
     "Dress",
     6,          -- presents at the door
-    3,          -- the market stall
     2,          -- the party
     "Gardens",
     "Home",
