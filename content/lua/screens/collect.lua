@@ -31,7 +31,7 @@ local COLOUR = 18       -- pieces of a colour that most won levels bring at leas
 local MADE = { [50101] = 1.3, [50103] = 0.5, [50104] = 2, [50106] = 2 }       -- and of those that the player makes of them
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
-local ARRIVES, CONFETTI, ROCKET = 10001, 10004, 10214      -- in tables/CommonEffectConfig.txt
+local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
 local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
@@ -168,7 +168,7 @@ local function dancing()
     end
 end
 
-local function isFeast(stage)
+local function hasDance(stage)
     for _, feast in ipairs(FEASTS) do
         if feast == stage then return true end
     end
@@ -263,7 +263,7 @@ function Collect:touch(number)
     local sound, effect = ANSWERS[number]:match("(%a+) (%a+)")
     self:hop(number)
     SoundEngineAudioServiceExport.Play(sound)
-    UIEffectExport.PlayByID(self:find(part(number)), sights.effects[effect] or ROCKET, 0, false, "")
+    UIEffectExport.PlayByID(self:find(part(number)), sights.effects[effect], 0, false, "")
     local guest, words = story.said("Party_Touch_" .. number)
     if self.here[guest] then self:answer(guest, words) end
 end
@@ -347,7 +347,7 @@ end
 
 --- Large the great present that comes with the next dance, or is still to unwrap, and how far it is to that.
 function Collect:promise(all, finished)
-    local isHere = present and isFeast(present.stage)
+    local isHere = present and hasDance(present.stage)
     local great = isHere and present.stage or feast(finished)
     local count = isHere and 0 or self:winsTo(all, finished, great)
     self:text("Sheet/Later/Feast", "Party_Dance_" .. great)

@@ -4,6 +4,7 @@ local clock = require "clock"
 local music = require "music"
 local panels = require "panels"
 local popups = require "popups"
+local sights = require "sights"
 local texts = require "texts"
 
 local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps and lights keep to it, too
@@ -12,12 +13,11 @@ local FIGURE = 4        -- beats, after each of which there is something to see
 local THINGS = 20       -- that the party can have
 local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
 local GROUP = 2200      -- the row before theirs
-local CONFETTI, NOTES, ROCKET = 10004, 10208, 10214      -- in tables/CommonEffectConfig.txt
-local PETALS, STARS, HEARTS = 10202, 10212, 10210
+local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
 local PLACES = { "Left", "Right", "Middle" }
-local STEPS = {         -- states of their animator, after "Dance"; what flies about; and the stage of the party with which they learn it
-    { name = "Sway", effect = HEARTS, stage = 1 }, { name = "Hop", effect = NOTES, stage = 5 }, { name = "Whirl", effect = PETALS, stage = 8 }, { name = "Twist", effect = NOTES, stage = 12 },
-    { name = "Star", effect = STARS, stage = 15 }, { name = "Glide", effect = STARS, stage = 18 }, { name = "Rocket", effect = ROCKET, stage = 20 },
+local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it
+    { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Whirl", effect = "Petals", stage = 8 }, { name = "Twist", effect = "Notes", stage = 12 },
+    { name = "Star", effect = "Stars", stage = 15 }, { name = "Glide", effect = "Stars", stage = 18 }, { name = "Rocket", effect = "Rocket", stage = 20 },
 }
 
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
@@ -83,9 +83,9 @@ function Dance:figure(beat)
     if self.party.isNight then UITweenScaleExport.Play(self:find("Scene/Things/Part" .. self.party.things), true, true) end
     for i, place in ipairs(PLACES) do
         if self.party.isNight then
-            clock.after(i * BEAT, function() self:burst(place, ROCKET) end)
+            clock.after(i * BEAT, function() self:burst(place, "Rocket") end)
         elseif i < #PLACES then
-            self:burst(place, NOTES)
+            self:burst(place, "Notes")
         end
     end
     self.coming = clock.after(FIGURE * BEAT, function() self:figure(beat + FIGURE) end)
@@ -93,8 +93,8 @@ end
 
 function Dance:burst(place, effect)
     if not self.isOpen then return end
-    UIEffectExport.PlayByID(self:find("Scene/" .. place), effect, 0, false, "")
-    if effect == ROCKET then SoundEngineAudioServiceExport.Play("Firework") end
+    UIEffectExport.PlayByID(self:find("Scene/" .. place), sights.effects[effect], 0, false, "")
+    if effect == "Rocket" then SoundEngineAudioServiceExport.Play("Firework") end
 end
 
 function Dance:closed()
