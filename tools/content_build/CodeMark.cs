@@ -6,6 +6,7 @@ using System.Reflection.PortableExecutable;
 using System.Runtime.CompilerServices;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.RegularExpressions;
 using Engine;
 using Engine.Content;
 using Wire;
@@ -17,7 +18,7 @@ namespace ContentBuild;
 /// What a type overrides counts as called as soon as the type is mentioned, and so does what markup and tables set by name. Types that are
 /// only found by their names stay unseen: a step that looks for some says so in <see cref="Step.Code"/> or <see cref="Step.Authors"/>.
 /// </remarks>
-public sealed class CodeMark
+public sealed partial class CodeMark
 {
     const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
     const byte TwoBytes = 0xFE;
@@ -85,7 +86,10 @@ public sealed class CodeMark
         return Convert.ToHexString(SHA256.HashData(assembly.AsSpan(methods..(metadata + file.PEHeaders.MetadataSize))));
     }
 
-    public override string ToString() => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', lines))));
+    public override string ToString() => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', lines.Select(static line => FolderMark().Replace(line, "")).Order(StringComparer.Ordinal)))));
+
+    /// <summary>In the names of types that only one file sees: it stands for where that file lies.</summary>
+    [GeneratedRegex("(?<=>)F[0-9A-F]{64}(?=__)")] private static partial Regex FolderMark();
 
     /// <summary>With what it was given to call.</summary>
     void Reach(Delegate called)
