@@ -2,6 +2,7 @@
 local events = require "events"
 local clock = require "clock"
 local panels = require "panels"
+local places = require "places"
 
 local loading = {}
 
@@ -48,6 +49,7 @@ end
 
 local function load()
     loaded, isHeld = goal, false
+    places.prepare(goal)
     SceneManagerExport.LoadScene(goal)
 end
 
