@@ -80,7 +80,7 @@ public class NewsTests : GameTest
     [Fact]
     public void Somebody_has_a_word_about_new_clothes_once()
     {
-        const string royal = "Good morning, Your Majesty.";
+        const string royal = "Good day, Your Majesty.";
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
         Dress("A_crown_for_a_day Suit");
@@ -96,7 +96,7 @@ public class NewsTests : GameTest
 
     [Theory]
     [InlineData("", "Oh! You've taken it off.")]
-    [InlineData("A_crown_for_a_day Suit", "Good morning, Your Majesty.")]   // only something else has changed
+    [InlineData("A_crown_for_a_day Suit", "Good day, Your Majesty.")]   // only something else has changed
     public void Nobody_praises_what_was_taken_off_before_they_came(string worn, string words)
     {
         EnterGarden();
@@ -139,7 +139,7 @@ public class NewsTests : GameTest
         MakeUpExport.Wear(22107);   // the dots stay on
         Dress("A_crown_for_a_day Polka_dots");
         Come();
-        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains("Good morning, Your Majesty."), 40);
+        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains("Good day, Your Majesty."), 40);
         World.Renew();   // the program ends before he has given it, and scripts forget
         LuaService.Instance.ReloadLua();
         Begin();
