@@ -121,18 +121,25 @@ public sealed partial class HomeService
     {
         if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
         joy?.Stop();
+        if (isOtherHome && invited is not null && sights?.Slip(piece) is true)
+        {
+            Say(Remarks.Next(sights.Pastime.Words + "_Slips"));
+            return;
+        }
         var hadMark = Count(piece);
+        var ofMark = hadMark ? sights!.Words : "";
         var isHeard = !hadMark || sights!.Pastime.Tune is null;
         if (!isOtherHome)
         {
             touched = piece;
             LuaService.Instance.FireEvent("PieceTouched", piece.itemId);
         }
-        if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
+        if (hadMark && sights!.Pastime.IsRunning) TellOf(piece, ofMark);   // it may be far from the thing
+        else if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
-            if (hadMark || invited is null || sights?.NearnessOf(piece) is not { } nearness) TellOf(piece);
+            if (hadMark || invited is null || sights?.NearnessOf(piece) is not { } nearness) TellOf(piece, ofMark);
             else Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_{nearness}")));
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
@@ -215,17 +222,24 @@ public sealed partial class HomeService
         if (!isOtherHome) return false;
         ShowSights();
         if (sights?.Touch(piece) is not true) return false;
-        SmallTalk.Remember(freehomeInfo!.Name, piece.itemId);
+        if (!sights.Pastime.IsRunning) SmallTalk.Remember(freehomeInfo!.Name, piece.itemId);
         LuaService.Instance.FireEvent("SightTouched");
         if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, piece, IsInvitedTo(piece) ? Replied + Read : Read));
         return true;
     }
 
     /// <summary>Whatever the guest touches, the host has a word about it, and another one the next time.</summary>
-    void TellOf(FurnitureInfo piece)
+    /// <param name="ofMark">What they say in its place to the mark that was on it; "" for nothing.</param>
+    void TellOf(FurnitureInfo piece, string ofMark = "")
     {
-        if (invited is null || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;   // the host says goodbye
-        if (Remarks.Next(piece.itemId) is not { Length: > 0 } words) return;
+        if (invited is null) return;   // the host says goodbye
+        if (ofMark != "") Remarks.Pass(piece.itemId);
+        Say(ofMark != "" ? ofMark : Remarks.Next(piece.itemId));
+    }
+
+    void Say(string words)
+    {
+        if (words == "" || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
         chat.HidePopup();
         chat.ShowPopup(Words(words));
     }
