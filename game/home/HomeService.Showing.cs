@@ -46,13 +46,13 @@ public sealed partial class HomeService
     /// <summary>What the host stands beside when all marks have appeared: without anything new, still what they are fondest of.</summary>
     FurnitureInfo? Pride => news is null ? Favourite : HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo);
 
-    /// <summary>The host receives the guest in their own way, has a word for them, and then tells what is new, if there is anything.</summary>
+    /// <summary>The host receives the guest in their own way, has a word for them, tells what is new, if there is anything, and then what there is to do.</summary>
     public void Welcome()
     {
         if (visitNpcGo.OrNone() is not { } host) return;
         Favourite?.Obj.Get<Furniture>()?.OnTapped();
         var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
-        Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1)]));
+        Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
         if (Hosts.Find(freehomeInfo.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
