@@ -269,7 +269,8 @@ sealed class Sights
         foreach (var star in left.Values)
             if (star.Alive()) Keep(star.Transform.Position, 1);
         if (Time.Now < foundUntil) Keep(found, 2);
-        if (AgentService.Instance.MainAgent?.navMeshAgent is { HasPath: true } way) Keep(way.Destination with { Y = chest }, 2);
+        if (AgentService.Instance.MainAgent is { navMeshAgent: { HasPath: true } way } guest)
+            for (var part = 0.5f; part <= 1; part += 0.5f) Keep(Vector3.Lerp(guest.GetWorldPosition(), way.Destination, part) with { Y = chest }, 2);
 
         void Keep(Vector3 place, int times) => faces.Add(new SeenFace(camera.WorldToScreen(place).AsVector2(), radius * camera.PixelSize.Y, times * weight));
     }
