@@ -16,7 +16,7 @@ public sealed partial class HomeService
         if (!CanGo || inviting is not null || asked is { IsCompleted: false }) return;
         asked = FindHost();
         var host = await asked;
-        if (!CanGo || CurrentState != from || from == HomeState.None && !LevelManager.Instance.IsInGarden()) return;   // the player has gone on meanwhile
+        if (!CanGo || CurrentState != from || LevelManager.Instance.InSwitching || from == HomeState.None && !LevelManager.Instance.IsInGarden()) return;   // the player has gone on meanwhile
         if (host is null)
         {
             LuaService.Instance.FireEvent("OnVisitFailed");

@@ -46,13 +46,13 @@ public sealed partial class HomeService
     /// <summary>What the host stands beside when all marks have appeared: without anything new, still what they are fondest of.</summary>
     FurnitureInfo? Pride => news is null ? Favourite : HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo);
 
-    /// <summary>The host receives the guest in their own way, has a word for them, and then tells what is new, if there is anything.</summary>
+    /// <summary>The host receives the guest in their own way, has a word for them, tells what is new, if there is anything, and then what there is to do.</summary>
     public void Welcome()
     {
         if (visitNpcGo.OrNone() is not { } host) return;
         Favourite?.Obj.Get<Furniture>()?.OnTapped();
         var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
-        Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1)]));
+        Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
         if (Hosts.Find(freehomeInfo.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
@@ -121,18 +121,25 @@ public sealed partial class HomeService
     {
         if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
         joy?.Stop();
+        if (isOtherHome && invited is not null && sights?.Slip(piece) is true)
+        {
+            Say(Remarks.Next(sights.Pastime.Words + "_Slips"));
+            return;
+        }
         var hadMark = Count(piece);
+        var ofMark = hadMark ? sights!.Words : "";
         var isHeard = !hadMark || sights!.Pastime.Tune is null;
         if (!isOtherHome)
         {
             touched = piece;
             LuaService.Instance.FireEvent("PieceTouched", piece.itemId);
         }
-        if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
+        if (hadMark && sights!.Pastime.IsRunning) TellOf(piece, ofMark);   // it may be far from the thing
+        else if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
-            if (hadMark || invited is null || sights?.NearnessOf(piece) is not { } nearness) TellOf(piece);
+            if (hadMark || invited is null || sights?.NearnessOf(piece) is not { } nearness) TellOf(piece, ofMark);
             else Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_{nearness}")));
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
@@ -215,17 +222,24 @@ public sealed partial class HomeService
         if (!isOtherHome) return false;
         ShowSights();
         if (sights?.Touch(piece) is not true) return false;
-        SmallTalk.Remember(freehomeInfo!.Name, piece.itemId);
+        if (!sights.Pastime.IsRunning) SmallTalk.Remember(freehomeInfo!.Name, piece.itemId);
         LuaService.Instance.FireEvent("SightTouched");
         if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, piece, IsInvitedTo(piece) ? Replied + Read : Read));
         return true;
     }
 
     /// <summary>Whatever the guest touches, the host has a word about it, and another one the next time.</summary>
-    void TellOf(FurnitureInfo piece)
+    /// <param name="ofMark">What they say in its place to the mark that was on it; "" for nothing.</param>
+    void TellOf(FurnitureInfo piece, string ofMark = "")
     {
-        if (invited is null || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;   // the host says goodbye
-        if (Remarks.Next(piece.itemId) is not { Length: > 0 } words) return;
+        if (invited is null) return;   // the host says goodbye
+        if (ofMark != "") Remarks.Pass(piece.itemId);
+        Say(ofMark != "" ? ofMark : Remarks.Next(piece.itemId));
+    }
+
+    void Say(string words)
+    {
+        if (words == "" || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
         chat.HidePopup();
         chat.ShowPopup(Words(words));
     }

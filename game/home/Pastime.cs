@@ -2,7 +2,7 @@ using QmCore.Data;
 using tbl;
 
 /// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same, and each has several.</summary>
-/// <param name="Words">The text that tells the guest what to do. Others begin with its key: "_Done" for what comes of it, "_Plan" for what the host promises and invites to, and "_Tasted" for what the guest says to a soup.</param>
+/// <param name="Words">The text that tells the guest what to do. Others begin with its key: "_Done" for what comes of it, "_Plan" for what the host promises and invites to, "_Touched" for what they say to each mark in turn, where it isn't about the things, "_Slips" for what they say when one gets away, and "_Tasted" for what the guest says to a soup.</param>
 /// <param name="Marks">What takes turns above the things; like all of these, a template in effects/.</param>
 /// <param name="Burst">What flies up from a thing that was touched, and from all at the end.</param>
 /// <param name="Sound">The event that is heard when a mark appears.</param>
@@ -10,6 +10,9 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
 {
     /// <summary>There is one mark only, which flies like this from thing to thing.</summary>
     public string? Flight { get; init; }
+
+    /// <summary>There is one mark at a time, which runs from thing to thing until it is caught. The last one slips out of the guest's hands first.</summary>
+    public bool IsRunning { get; init; }
 
     /// <summary>Marks go when the guest walks, and come back when nobody stirs.</summary>
     public bool IsShy { get; init; }
@@ -46,7 +49,7 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
         ["Iris"] =
         [
             new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
-            new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Waltz", Flight = "home/NoteFlight" },
+            new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Waltz", IsRunning = true },
             new("Home_Sights_March", ["home/GlintNote", "home/Glint"], "home/Stars", "Pop") { Tune = "March" },
             new("Home_Sights_Lost", ["home/GlintNote"], "home/Notes", "Pop") { IsHidden = true, Tune = "Waltz" },
             new("Home_Sights_Lullaby", ["home/GlintSnore"], "home/Notes", "Pop") { Tune = "Cradle", IsShy = true },
@@ -56,7 +59,7 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
             new("Home_Sights_Soup", ["home/GlintPumpkin", "home/GlintCarrot", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup" },
             new("Home_Sights_Honey", ["home/GlintHoney"], "home/Steam", "Pop") { Pot = "props/Soup_Honey" },
             new("Home_Sights_Pumpkins", ["home/GlintPumpkin"], "home/Steam", "Pop") { IsHidden = true, Pot = "props/Soup" },
-            new("Home_Sights_Carrots", ["home/GlintCarrot"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", Flight = "home/CarrotFlight" },
+            new("Home_Sights_Carrots", ["home/GlintCarrot"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", IsRunning = true },
             new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck") { Tub = DuckBath },
         ],
         ["Hazel"] =

@@ -5,8 +5,11 @@ static class Remarks
 {
     const string Between = " / ";   // several words in one text
 
-    /// <summary>How often the player has heard of a thing as a guest.</summary>
-    public static int Heard(int item) => Count(Note(item));
+    /// <summary>How often the player has heard of a thing as a guest, or touched it while something else was spoken of.</summary>
+    public static int Heard(int item) => Count(Note(item)) + Count(Untold(item));
+
+    /// <summary>The player has touched it, and keeps what there is to hear of it for later.</summary>
+    public static void Pass(int item) => PlayerNotesExport.Set(Untold(item), (Count(Untold(item)) + 1).ToString());
 
     /// <summary>First come the words that the thing itself has, then those of the texts.</summary>
     public static string Next(int item)
@@ -17,7 +20,9 @@ static class Remarks
     }
 
     /// <summary>The next of the words that a text has; "" without such a text.</summary>
-    public static string Next(string key) => Texts.Of(key) is var words && words != key ? InTurn("Heard_" + key, words.Split(Between)) : "";
+    public static string Next(string key) => All(key) is { Length: > 0 } words ? InTurn("Heard_" + key, words) : "";
+
+    public static string[] All(string key) => Texts.Of(key) is var words && words != key ? words.Split(Between) : [];
 
     static string InTurn(string note, string[] words)
     {
@@ -29,4 +34,6 @@ static class Remarks
     static int Count(string note) => int.Parse(PlayerNotesExport.Get(note, "0"));
 
     static string Note(int item) => "Heard_" + item;
+
+    static string Untold(int item) => "Passed_" + item;
 }

@@ -14,12 +14,18 @@ sealed class Sights
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
     const float Larger = 1.5f;                 // the surprise than the others
     const float Tall = 2.4f;                   // the host
+    const int Slips = 2;   // of the last one that runs, before it is caught
 
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly SceneObject? surprise;
     readonly Vector3 pot;
     int inVain;
-    Vector3 last;   // where the mark was that flies from thing to thing
+    Vector3 last;   // where the mark was that flies or runs from thing to thing
+    readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
+    int slips = Slips;
+    bool isStartled;   // what runs was touched, and got away
+    Vector3 found;   // what was touched last, and until when it is seen there
+    double foundUntil;
     readonly SceneObject flying = new("Cheers");
     Routine? showing;
 
@@ -42,6 +48,7 @@ sealed class Sights
             var copy = Effect(pastime.Marks[left.Count % pastime.Marks.Length]).Copy(piece.Obj.Transform);
             copy.Transform.Position = star;
             left.Add(piece.itemId, copy);
+            places.Add(piece);
             surprise = copy;
         }
         All = left.Count;
@@ -69,7 +76,7 @@ sealed class Sights
     public void Appear()
     {
         HaveAppeared = true;
-        Hide();
+        if (!Pastime.IsRunning) Hide();
         if (Pastime.IsHidden) HidingNear(last)?.Stir();
         else if (showing is not { IsDone: false }) showing = HomeScene.Instance?.StartRoutine(Show());
     }
@@ -94,6 +101,7 @@ sealed class Sights
                 yield return Wait.Seconds(calm);
             }
             else if (Next() is not { } next) yield return null;
+            else if (Pastime.IsRunning) yield return Run(next);
             else
             {
                 var place = next.Transform.Position;
@@ -104,6 +112,59 @@ sealed class Sights
                 SoundEngineAudioService.Instance.Play(Pastime.Sound);
                 yield return Wait.Seconds(Pastime.IsShy ? calm : between);
             }
+        }
+    }
+
+    /// <summary>It comes from where the last one was, rests at a thing, and runs on, at once when the guest comes near. The longer that goes on, the more it is out of breath: everybody catches it.</summary>
+    IEnumerator Run(SceneObject mark)
+    {
+        const float pace = 5.5f, leap = 1.7f, high = 0.8f;           // units in a second, and units
+        const float resting = 1.3f, tired = 0.4f, breath = 0.5f;    // seconds; the second is added each time, and the last is the least
+        const float near = 2.2f;                                     // units
+        mark.Transform.Position = last;
+        mark.ActiveSelf = true;
+        for (var runs = 0; ; runs++)
+        {
+            SoundEngineAudioService.Instance.Play(Pastime.Sound);
+            var (start, end) = (mark.Transform.Position, StarOf(mark.GetAbove<Furniture>()!));
+            var way = MathF.Max(Vector3.Distance(start, end), leap);
+            var leaps = MathF.Round(way / leap);
+            for (var done = 0f; done < 1; done = MathF.Min(done + Time.Delta * pace / way, 1))
+            {
+                mark.Transform.Position = Vector3.Lerp(start, end, done) + high * MathF.Abs(MathF.Sin(MathF.PI * leaps * done)) * Vector3.UnitY;
+                yield return null;
+                if (!IsLeft(mark)) yield break;
+            }
+            mark.Transform.Position = end;
+            for (var since = Time.Now; Time.Now < since + resting + runs * tired && !(Time.Now > since + breath && (isStartled || IsGuestAt(end)));)
+            {
+                yield return null;
+                if (!IsLeft(mark)) yield break;
+            }
+            isStartled = false;
+            MoveOn(mark);
+        }
+
+        static bool IsGuestAt(Vector3 place) => AgentService.Instance.MainAgent is { } guest && Vector3.Distance(guest.GetWorldPosition(), place with { Y = 0 }) < near;
+    }
+
+    bool IsLeft(SceneObject mark) => mark.Alive() && left.ContainsValue(mark);
+
+    /// <summary>It belongs to a thing nearby from now on. What waits there for its turn takes its place.</summary>
+    void MoveOn(SceneObject mark)
+    {
+        var here = places.Find(piece => left.GetValueOrDefault(piece.itemId) == mark)!;
+        places.Remove(here);
+        var there = places.Take((places.Count + 1) / 2).Where(static piece => piece.Obj.Alive()).MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, here.Obj.Transform.Position)) ?? here;
+        places.Add(here);
+        left.Remove(here.itemId);
+        if (left.Remove(there.itemId, out var waiting)) Put(waiting, here);
+        Put(mark, there);
+
+        void Put(SceneObject moved, FurnitureInfo piece)
+        {
+            left.Add(piece.itemId, moved);
+            moved.Transform.SetParent(piece.Obj.Transform);
         }
     }
 
@@ -149,13 +210,32 @@ sealed class Sights
         return Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position) switch { < hot => "Hot", < warm => "Warm", _ => "Cold" };
     }
 
+    /// <summary>The last one that runs is large, and gets away a few times.</summary>
+    public bool Slip(FurnitureInfo piece)
+    {
+        if (!Pastime.IsRunning || !IsLast || slips == 0 || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } mark) return false;
+        (slips, isStartled) = (slips - 1, true);
+        Cheer(mark.Transform.Position);
+        SoundEngineAudioService.Instance.Play("Pop");
+        return true;
+    }
+
+    /// <summary>What the host says to what was touched just now: each time the next of the words, and to the last one the last; "" when they speak of the thing.</summary>
+    public string Words => Remarks.All(Pastime.Words + "_Touched") is { Length: > 1 } words ? words[left.Count == 0 ? ^1 : (Touched - 1) % (words.Length - 1)] : "";
+
     /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
-        if (!left.Remove(piece.itemId, out var mark)) return false;
+        if (Pastime.IsRunning && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } || !left.Remove(piece.itemId, out var mark)) return false;
         inVain = 0;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;
+        (found, foundUntil) = (mark.Transform.Position, Time.Now + BurstLife);
+        if (Pastime.IsRunning)
+        {
+            last = found;
+            SoundEngineAudioService.Instance.Play("Pop");
+        }
         if (Pastime.IsGathered) HomeScene.Instance?.StartRoutine(Gather(mark, Touched));
         else
         {
@@ -180,21 +260,27 @@ sealed class Sights
         (bather.Transform.Position, bather.Transform.LocalScale) = (place, new Vector3(small));
     }
 
-    /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces.</summary>
+    /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces, of what was found just now, and of where the guest goes.</summary>
     public void FindStars(List<SeenFace> faces)
     {
         const float radius = 0.03f, weight = 2;   // a part of the screen's height, and how much it counts beside somebody's face
+        const float chest = 1.2f;                 // a height
         if (Camera.Main is not { } camera) return;
         foreach (var star in left.Values)
-            if (star.Alive()) faces.Add(new SeenFace(camera.WorldToScreen(star.Transform.Position).AsVector2(), radius * camera.PixelSize.Y, weight));
+            if (star.Alive()) Keep(star.Transform.Position, 1);
+        if (Time.Now < foundUntil) Keep(found, 2);
+        if (AgentService.Instance.MainAgent is { navMeshAgent: { HasPath: true } way } guest)
+            for (var part = 0.5f; part <= 1; part += 0.5f) Keep(Vector3.Lerp(guest.GetWorldPosition(), way.Destination, part) with { Y = chest }, 2);
+
+        void Keep(Vector3 place, int times) => faces.Add(new SeenFace(camera.WorldToScreen(place).AsVector2(), radius * camera.PixelSize.Y, times * weight));
     }
 
     /// <summary>The thing whose star is under a finger or next to it, whatever else is seen there.</summary>
     public FurnitureInfo? At(Vector2 finger)
     {
-        const float near = 0.05f;   // a part of the screen's height
+        const float near = 0.05f, nearRunner = 0.075f;   // parts of the screen's height
         if (Camera.Main is not { } camera) return null;
-        var (found, nearest) = (default(SceneObject), near * camera.PixelSize.Y);
+        var (found, nearest) = (default(SceneObject), (Pastime.IsRunning ? nearRunner : near) * camera.PixelSize.Y);
         foreach (var star in left.Values)
             if (star.Alive() && star.ActiveSelf && Vector2.Distance(camera.WorldToScreen(star.Transform.Position).AsVector2(), finger) is var distance && distance < nearest) (found, nearest) = (star, distance);
         return HomeScene.Instance?.GetFurnitureInfo(found?.Transform.Parent?.Object);

@@ -80,11 +80,7 @@ static class Month
             if (buttons.Length > 0) Person.Click(Person.PlaceOf(buttons[random.Next(buttons.Length)].Object));
             Person.Wait(BetweenTaps);
             if (LevelManager.Instance.InSwitching) Person.WaitUntil("the player is there", static () => !LevelManager.Instance.InSwitching);
-            if (LevelManager.Instance.currentProcedureName() == "Login")
-            {
-                for (; Person.Sees("Buttons/Cancel"); Person.Wait(1)) Road.Escape();   // somebody has invited the player just before
-                Road.GoToGarden();
-            }
+            if (LevelManager.Instance.currentProcedureName() == "Login") Road.GoToGarden();
             else if (!LevelManager.Instance.IsInGarden() && (LevelManager.Instance.currentProcedureName() != "Home" || random.Next(TapsAtHome) == 0)) Road.ComeBack();
             if (random.Next(TapsAJump) == 0) Road.Sleep(TimeSpan.FromDays(random.Next(-JumpAtPlay, JumpAtPlay + 1)));
             if (random.Next(TapsALife) == 0) Die();

@@ -18,6 +18,7 @@ local COLORS = {        -- of buttons, and of their letters' edges, as in art/pa
     green = { 35, 95, 30, 255 }, blue = { 18, 63, 140, 255 }, red = { 122, 16, 38, 255 },
 }
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
+local LOCAL = { Free_Enter_Tips = true, Back_Home_Tips = true }      -- has no sense at the next place
 local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
 local PLACE = "Hall"    -- the screen over which they are
 local agreed = {}       -- messages of questions that the player has said yes to for now
@@ -216,6 +217,19 @@ local function textOfCode(code)
     return text ~= key and text or texts.of("ErrorCode_Message", { code = code })
 end
 
+--- Who leaves a place says no to what was about to be asked there.
+events.on("OnNotifyLoadProgress", function()
+    local past = {}
+    for _, question in ipairs(waiting) do
+        if question.isLocal then past[#past + 1] = question end
+    end
+    if Confirm.isOpen and Confirm.question.isLocal then past[#past + 1] = Confirm.question end
+    for _, question in ipairs(past) do
+        popups.withdraw(question)
+        question.cancel.action()
+    end
+end)
+
 --- Whether the game's question with this message has its yes already, so that the player isn't asked again and again.
 function popups.agree(message, isAgreed) agreed[message] = isAgreed end
 
@@ -233,6 +247,7 @@ events.on("ShowConfirm", function(asked)
         alignment = asked.alignment,
         priority = asked.priority,
         isUrgent = asked.forceShowInLoading,
+        isLocal = LOCAL[asked.messageEnum],
         confirm = sender(asked.confirm or asked, isQuestion and "Yes" or "OK"),
         cancel = isQuestion and sender(asked.cancel, "No") or nil,
     }

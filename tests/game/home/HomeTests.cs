@@ -838,7 +838,7 @@ public class HomeTests : LoginTest
         static int Leave(bool touches)
         {
             Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-            foreach (var piece in touches ? Home.GetFurnitureInfos().Values.ToList() : []) HomeService.Instance.Touch(piece);
+            if (touches) FollowMarks();
             var given = HomeExport.TakeLeave();
             Return();
             return given;
@@ -961,19 +961,25 @@ public class HomeTests : LoginTest
             PlayerNotesExport.Set("Visits_" + host, visits.ToString());
             Assert.True(Await(HomeService.Instance.FreeEnterHome()));
             Assert.Equal(host, HomeExport.FreeEnterName());
-            HomeExport.ShowNews();
-            while (HomeExport.CountTouchedSights() < HomeExport.CountSights())
-            {
-                if (HomeExport.GetSightsWords() is "Home_Sights_Mice" or "Home_Sights_Lost") Search();
-                else
-                {
-                    Until("something is marked at " + host + "'s", static () => Marked.Any());
-                    HomeService.Instance.Touch(Marked.First());
-                }
-                Pass(1);
-            }
+            FollowMarks();
             Assert.NotEqual(0, HomeExport.TakeLeave());
             Return();
+        }
+    }
+
+    /// <summary>Does at a neighbour's what there is to do.</summary>
+    static void FollowMarks()
+    {
+        HomeExport.ShowNews();
+        while (HomeExport.CountTouchedSights() < HomeExport.CountSights())
+        {
+            if (HomeExport.GetSightsWords() is "Home_Sights_Mice" or "Home_Sights_Lost") Search();
+            else
+            {
+                Until("something is marked", static () => Marked.Any());
+                HomeService.Instance.Touch(Marked.First());
+            }
+            Pass(1);
         }
 
         static void Search()   // what has no mark is found by touching one thing after the other
