@@ -116,13 +116,13 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (now != shown) Show(now);
         if (Seen is { } seen) seenBefore = Vector2.Distance(seen.Middle, seenBefore) > Screen.Height / 2f ? seen.Middle : Vector2.Lerp(seen.Middle, seenBefore, MathF.Exp(-Time.Delta / Reaction));   // a cut is no way
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
-        if (isOpen) RestWhenAimedAt();
+        if (shown == Hints) RestWhenAimedAt();
     }
 
     /// <summary>The camera mustn't take it from under the player's hand.</summary>
     void RestWhenAimedAt()
     {
-        const float around = 3;   // times its size
+        const float around = 1.8f;   // times its size
         var pointer = Input.PointerPosition;
         if (pointer != pointerBefore && Seen is { } seen && Vector2.Distance(pointer, seen.Middle) < around * seen.Radius) WorldInputManager.Instance?.worldController.KeepStill();
         pointerBefore = pointer;
