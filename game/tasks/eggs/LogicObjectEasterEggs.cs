@@ -105,7 +105,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>Whoever says that something glitters there must not hide it with their words.</summary>
     void FindFace(List<SeenFace> faces)
     {
-        if ((IsBeckoning || shown == Hints) && CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, SeenFace.Sought));
+        if ((IsBeckoning || shown == Hints) && CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning ? SeenFace.Sought : 1));   // what only glitters counts as a face does
     }
 
     protected override void OnUpdate()
