@@ -62,7 +62,7 @@ local function prepare(wish, count)
     end
     coming = clock.after(COMES, function()
         groundwork.bring(count)
-        popups.toast("Groundwork_" .. count .. "_" .. wish % 2)
+        popups.toast(groundwork.words(count))
         coming = clock.after(FALLS, finish)
     end)
 end

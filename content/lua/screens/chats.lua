@@ -55,6 +55,14 @@ end
 --- Whether somebody tells the player something.
 function chats.isHeard() return isHushed or teller ~= nil end
 
+--- Whether a bubble is seen, whatever it says.
+function chats.isChatting()
+    for _, bubble in ipairs(bubbles) do
+        if bubble.isShown then return true end
+    end
+    return false
+end
+
 --- Whoever the player turns to answers all the same.
 events.on("PersonTapped", function(who)
     chats.hush(false)

@@ -5,7 +5,7 @@ local CLEARED = 2       -- with this one the weeds are gone
 local DIGS, HAMMERS = 390, 391          -- rows of tables/AIGroup.txt
 local BESIDE, BEHIND = 0.5, 1.1         -- from the middle to who works there
 
--- By the wish: the middle of that place, the old thing beside it, who works there, and how.
+-- By the wish: the middle of that place, the old thing there whose weeds go, who works there, and how.
 local PLACES = {
     [10011] = { x = -12.4, z = -12.1, old = "Swing_Old", who = "Bruno", does = HAMMERS },
     [10012] = { x = -12.2, z = -2.9, old = "AppleTree_Old", who = "Basil", does = DIGS },
@@ -14,8 +14,8 @@ local PLACES = {
     [10016] = { x = 11.2, z = -11.6, old = "Pavilion_Old", who = "Bruno", does = HAMMERS },
     [10017] = { x = 3.4, z = -11.8, old = "Lanterns_Old", who = "Finn", does = HAMMERS },
     [10018] = { x = 3.2, z = -13.2, old = "NightLights_Old", who = "Basil", does = DIGS },
-    [20002] = { x = 4.5, z = -2.5, old = "BoatHouse_Old", who = "Bruno", does = HAMMERS },
-    [20003] = { x = -11.8, z = -2.2, old = "Reeds_Old", who = "Finn", does = DIGS },
+    [20002] = { x = 4.5, z = -2.5, who = "Bruno", does = HAMMERS },
+    [20003] = { x = -11.8, z = -2.2, who = "Finn", does = DIGS },
     [20004] = { x = 5, z = -2.1, old = "Rafts_Old", who = "Basil", does = DIGS },
     [20005] = { x = 11.4, z = 1.3, old = "LightTower_Old", who = "Finn", does = HAMMERS },
 }
@@ -27,7 +27,7 @@ local shown             -- the wish whose place it is
 local function path(number) return "Groundwork/" .. STEPS[number] end
 
 local function clear(place, isClear)
-    if place then GardenExport.ShowThing(place.old .. "/Look/Weeds", not isClear) end
+    if place and place.old then GardenExport.ShowThing(place.old .. "/Look/Weeds", not isClear) end
 end
 
 --- What the first stars have prepared stands there as if it had never been away.
@@ -55,14 +55,19 @@ function groundwork.look(seconds)
     return PLACES[shown] ~= nil
 end
 
+--- What is said about it; some places have no weeds that could go.
+function groundwork.words(count)
+    return "Groundwork_" .. count .. "_" .. (count == CLEARED and not PLACES[shown].old and "Bare" or shown % 2)
+end
+
 --- What so many stars have prepared comes before the player's eyes.
 function groundwork.bring(count)
     for number = 1, math.min(count, #STEPS) do GardenExport.DropThing(path(number)) end
     clear(PLACES[shown], count >= CLEARED)
 end
 
+--- The work begins, or the player is away. Weeds that are gone don't come back for that.
 function groundwork.leave()
-    clear(PLACES[shown], false)
     shown = nil
     GardenExport.ShowThing("Groundwork", false)
 end

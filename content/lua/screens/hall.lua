@@ -35,6 +35,7 @@ local AFTER = 2         -- seconds between them: the garden itself comes first
 local REMINDS = 1.5     -- seconds until the player hears of what they left beside the road
 local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
 local COMES = 4         -- seconds in which somebody sets out who has something to tell
+local BELOW_STAYING = 3 -- the place at the right where the way to other gardens stands, once there is one: what comes and goes is below it
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- The buttons that are always there, as dots.lua calls them: where their dots are, and what waits behind them. At home that is new furniture, and
@@ -161,6 +162,7 @@ function Hall:showNews()
     self:show("Rest/Eggs", eggs.isNeeded())
     local shown = {}
     shown.Left, shown.Right, shown.Rest = activities.buttons()
+    if gardens.isNeeded() and shown.Right[BELOW_STAYING] then table.insert(shown.Right, BELOW_STAYING, { isGone = true }) end
     for name, side in pairs(shown) do
         self:each(name .. "/Activity", side, function(place, activity)
             place:show("Button", not activity.isGone)

@@ -19,6 +19,8 @@ local COLORS = {        -- of buttons, and of their letters' edges, as in art/pa
 }
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
 local LOCAL = { Free_Enter_Tips = true, Back_Home_Tips = true }      -- has no sense at the next place
+local JUST = 0.5        -- seconds in which a message belongs to the panel that opens with it
+local PATIENCE = 8       -- seconds for which news let neighbours chat
 local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
 local PLACE = "Hall"    -- the screen over which they are
 local agreed = {}       -- messages of questions that the player has said yes to for now
@@ -121,13 +123,16 @@ function popups.toast(text) notice(text, "Notice") end
 
 local news = {}         -- what is still to be told, the oldest first
 local telling, isQuiet
+local patientUntil      -- when the next of them comes although neighbours chat
 
 --- Tells the next news when the garden has rested for a moment: no scene plays, no panel is open, and nobody speaks.
 local function tellNext()
     local wasQuiet = isQuiet
     isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHeard() and not Toast:isSeen()
+        and (not chats.isChatting() or clock.now > patientUntil)
     if wasQuiet and isQuiet then
         local next = table.remove(news, 1)
+        patientUntil = clock.now + PATIENCE
         if not next.isTrue or next.isTrue() then popups.toast(next.text) end
     end
     telling = #news > 0 and clock.after(QUIET, tellNext) or nil
@@ -141,7 +146,7 @@ function popups.tell(text, isTrue)
     end
     news[#news + 1] = { text = text, isTrue = isTrue }
     if telling then return end
-    isQuiet = false
+    isQuiet, patientUntil = false, clock.now + PATIENCE
     tellNext()
 end
 
@@ -149,6 +154,7 @@ end
 function popups.refuse(text) notice(text, "Error") end
 
 function Toast:opened(text)
+    self.since = clock.now
     self:text("Note/Text", text)
 end
 
@@ -159,6 +165,13 @@ function popups.hush()
     telling = nil
     Toast:close()
 end
+
+--- What was said in the garden would lie over the headline of the panel that opens there.
+local wasCovered = false
+events.on("PlaceCovered", function(isCovered)
+    if isCovered and not wasCovered and Toast:isSeen() and clock.now > Toast.since + JUST then Toast:close() end
+    wasCovered = isCovered
+end)
 
 --- It would lie over somebody's face.
 events.on("OnMainCinematicStart", function() Toast:close() end)

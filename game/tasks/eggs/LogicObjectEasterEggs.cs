@@ -20,6 +20,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     string shown = "";
     double beckonsFrom, beckonsUntil;
     Vector2 seenBefore;   // in pixels: it comes after where it is seen
+    Vector2 pointerBefore;
 
     [Authored(Required = true), RowOf(typeof(TableEasterEggs))] public int EasterEggsId;
 
@@ -104,8 +105,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>Whoever says that something glitters there must not hide it with their words.</summary>
     void FindFace(List<SeenFace> faces)
     {
-        const float weight = 6;   // how much it counts beside somebody's face
-        if (IsBeckoning && CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, weight));
+        if ((IsBeckoning || shown == Hints) && CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning ? SeenFace.Sought : 1));   // what only glitters counts as a face does
     }
 
     protected override void OnUpdate()
@@ -116,6 +116,16 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (now != shown) Show(now);
         if (Seen is { } seen) seenBefore = Vector2.Distance(seen.Middle, seenBefore) > Screen.Height / 2f ? seen.Middle : Vector2.Lerp(seen.Middle, seenBefore, MathF.Exp(-Time.Delta / Reaction));   // a cut is no way
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
+        if (shown == Hints) RestWhenAimedAt();
+    }
+
+    /// <summary>The camera mustn't take it from under the player's hand.</summary>
+    void RestWhenAimedAt()
+    {
+        const float around = 1.8f;   // times its size
+        var pointer = Input.PointerPosition;
+        if (pointer != pointerBefore && Seen is { } seen && Vector2.Distance(pointer, seen.Middle) < around * seen.Radius) WorldInputManager.Instance?.worldController.KeepStill();
+        pointerBefore = pointer;
     }
 
     /// <summary>The main character stands near enough, and the player sees it.</summary>

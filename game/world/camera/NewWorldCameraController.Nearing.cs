@@ -4,12 +4,14 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     const float ComingTime = 1.3f;   // seconds
+    const float Rests = 2;           // seconds after the player has aimed at something
     const float Closest = 0.8f;      // of the way from the player's own height down to the lowest
     const float Signs = 0.14f, Buttons = 0.21f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
     float closeness, nextCloseness;   // how much of the way down it goes
+    double restsUntil;
 
     /// <summary>It is close to something that is shown, or on its way there or back.</summary>
     public bool IsNear => stays > 0 || come > 0;
@@ -32,9 +34,12 @@ public sealed partial class NewWorldCameraController
 
     public void StepBack() => stays = 0;
 
+    /// <summary>Comes no nearer and goes no farther for a moment: the player is about to touch something.</summary>
+    public void KeepStill() => restsUntil = Time.Now + Rests;
+
     void GoNear()
     {
-        if (stays <= 0 && come == 0) return;
+        if (stays <= 0 && come == 0 || Time.Now < restsUntil) return;
         stays -= Time.Delta;
         come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingTime, 0, 1);
         var left = MathF.Exp(-Speed * Time.Delta);

@@ -56,7 +56,7 @@ public class WidgetTests : UiTest
     public void Of_two_speech_bubbles_that_meet_the_older_one_goes_until_it_speaks_again()
     {
         Eye.Object.Name = "UICamera";
-        var (older, younger, far) = (Bubble(1), Bubble(2), Bubble(3));
+        var (older, younger, far) = (Bubble(1, width: 900), Bubble(2, width: 900), Bubble(3));   // there is no room for both
         void Speak(int id, float y)
         {
             var place = Canvas.Transform.ToWorld(new Vector3(0, y, 0));
@@ -80,14 +80,37 @@ public class WidgetTests : UiTest
         Assert.Equal([true, true, true], Seen());
     }
 
-    PopChatTextController Bubble(int id)
+    [Fact]
+    public void A_speech_bubble_makes_way_for_another_and_for_what_comes_to_be_looked_for()
+    {
+        Eye.Object.Name = "UICamera";
+        var (older, younger) = (Bubble(1), Bubble(2));
+        void Speak(int id, float x, float y)
+        {
+            var place = Canvas.Transform.ToWorld(new Vector3(x, y, 0));
+            GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, new GameEventDefine.PopupChatUpdatePositionEventArgs { id = id, x = place.X, y = place.Y });
+        }
+        Speak(1, -40, 0);
+        Speak(2, 40, -20);
+        Step(3);
+        Assert.DoesNotContain([older, younger], static chat => chat.all!.Transform.Position.X > UITips.REMOTE_DISTANCE / 2);
+
+        var thing = Eye.WorldToScreen(younger.all!.Transform.Position).AsVector2();
+        PopChatTextController.FindFaces = faces => faces.Add(new SeenFace(thing, 20, SeenFace.Sought));
+        Step(120);
+        var half = younger.bg!.Rect.Size / 2 * Canvas.PixelsPerUnit;
+        var away = Vector2.Abs(Eye.WorldToScreen(younger.all.Transform.Position).AsVector2() - thing) - half;
+        Assert.True(MathF.Max(away.X, away.Y) > 0, "the bubble still hides it");
+    }
+
+    PopChatTextController Bubble(int id, float width = 300)
     {
         var bubble = Place("PopChatText" + id, 0, 0, 10, 10);
         bubble.ActiveSelf = false;
         var chat = bubble.Add<PopChatTextController>();
         (chat.all, chat.targetPos) = (Place("All", 0, 0, 10, 10, bubble), Place("Speaker", 0, 0, 10, 10));
         (chat.bg, chat.point) = (Make<Image>("Back", 0, 0, 10, 10, chat.all), Make<Image>("Tail", 0, 0, 10, 10, chat.all));
-        chat.label = Make<Text>("Text", 0, 0, 300, 100, chat.all);
+        chat.label = Make<Text>("Text", 0, 0, width, 100, chat.all);
         chat.label.Content = "Hello!";
         bubble.ActiveSelf = true;
         return chat;

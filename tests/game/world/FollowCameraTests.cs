@@ -110,6 +110,20 @@ public class FollowCameraTests : WorldTest
         Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
     }
 
+    [Fact]
+    public void It_stays_close_while_the_player_aims_at_something_and_steps_back_then()
+    {
+        var before = view.Transform.Position;
+        view.Show(Bounds.Around(Vector3.Zero, Vector3.One), 3);
+        Step(160);
+        var close = view.Transform.Position;
+        view.KeepStill();
+        Step(60);
+        Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
+        Step(300);
+        Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
+    }
+
     [PictureFact]
     public void What_a_scene_has_left_soft_clears_up_even_where_the_camera_stays_close()
     {

@@ -3,14 +3,19 @@ using Engine.Drawing;
 using Engine.Ui;
 
 /// <summary>A face in the picture, in pixels, and how much it matters that it is seen.</summary>
-public readonly record struct SeenFace(Vector2 Middle, float Radius, float Weight);
+public readonly record struct SeenFace(Vector2 Middle, float Radius, float Weight)
+{
+    /// <summary>The weight of what the player is looking for: a bubble that comes before it moves aside.</summary>
+    public const float Sought = 6;
+}
 
-/// <summary>The speech bubble of somebody in the world: as large as its text, on the side of the speaker where the screen has more room, unless it would hide a face there. It covers nobody else's: of two that meet, the older one goes.</summary>
+/// <summary>The speech bubble of somebody in the world: as large as its text, on the side of the speaker where the screen has more room, unless it would hide a face or another bubble there. Of two that meet all the same, the older one goes.</summary>
 /// <remarks>The object is named "PopChatText" and the bubble's number. The speaker's place comes as an event with that number.</remarks>
 public sealed class PopChatTextController : Component
 {
     const string NamePrefix = "PopChatText";
     const int Left = 1, Right = 2;
+    const float Looks = 0.5f;   // seconds between two looks at what a bubble hides
 
     /// <summary>Where a bubble can stand, seen from its usual place above the speaker: to that side, in the middle or to the other side; the same on a long tail; or beside the head.</summary>
     static readonly (Vector2 Side, bool IsRaised)[] Places =
@@ -23,6 +28,8 @@ public sealed class PopChatTextController : Component
     int idPopupChat, shownFrom;
     float tailLength;
     (Vector2 Usual, Vector2 Side, bool IsRaised)? place;   // where it stands as long as it is shown, wherever the speaker walks
+    Vector2 aside;   // how far it still is from there, in pixels
+    double looksAgain;
     bool isOver;   // a younger one has taken its place; it stays away, or it would blink while they walk past each other
 
     [Authored(Required = true)] public Text? label;
@@ -87,7 +94,7 @@ public sealed class PopChatTextController : Component
     /// <summary>The speaker's place may be told a little later than the bubble is shown.</summary>
     protected override void OnEnable()
     {
-        (shownFrom, isOver, place) = (Time.Frame + 2, false, null);
+        (shownFrom, isOver, place, aside) = (Time.Frame + 2, false, null, default);
         Shown.Add(this);
         PutAway();
     }
@@ -126,6 +133,8 @@ public sealed class PopChatTextController : Component
     void fixLayout(Camera eye)
     {
         const float mostLean = 0.9f, mostLonger = 60;   // of the tail: in radians, and in units of the interface
+        const float glides = 9;   // how fast it moves aside
+        const float another = 8;  // how much another bubble counts beside a face
         var (border, least) = bg!.Sprite is { } sprite ? (sprite.Border, sprite.Size) : default;
         const float gap = 14;
         var beforeText = thing is { Object.ActiveSelf: true } ? thing.Size + new Vector2(gap, 0) : default;
@@ -142,8 +151,11 @@ public sealed class PopChatTextController : Component
         }
         var reach = MathF.Max(half.X - tailWithin.X, 0);   // of the tail, from the bubble's middle
         if (place is { Usual.Y: > 0, Side.Y: < 0 } held && MathF.Abs(MiddleAt(held.Side, held.IsRaised).X - speaker.X) < pixels.X) place = null;   // it stood beside the head, which has come behind it
-        var (usual, side, isRaised) = place ??= FreePlace();
-        var middle = MiddleAt(side, isRaised);
+        if (place is null) place = FreePlace();
+        else if (Time.Now >= looksAgain) MakeWay(place.Value);
+        var (usual, side, isRaised) = place.Value;
+        aside *= MathF.Exp(-glides * Time.Delta);
+        var middle = MiddleAt(side, isRaised) + aside;
         all!.Transform.Position = eye.ScreenToWorld(new Vector3(middle, speaker.Z));
 
         var tail = (speaker.X - middle.X) / scale;
@@ -174,8 +186,7 @@ public sealed class PopChatTextController : Component
         {
             var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
             var usual = new Vector2(toLeft ? -1 : 1, speaker.Y >= top - pixels.Y ? -1 : 1);
-            faces.Clear();
-            FindFaces?.Invoke(faces);
+            LookAround();
             var (best, least) = (Places[0], float.MaxValue);
             foreach (var one in Places)
             {
@@ -185,22 +196,51 @@ public sealed class PopChatTextController : Component
             return (usual, usual * best.Side, best.IsRaised);
         }
 
+        void LookAround()
+        {
+            looksAgain = Time.Now + Looks;
+            faces.Clear();
+            FindFaces?.Invoke(faces);
+        }
+
+        void MakeWay((Vector2 Usual, Vector2 Side, bool IsRaised) held)
+        {
+            LookAround();
+            var before = MiddleAt(held.Side, held.IsRaised);
+            if (HiddenAt(before, pixels, SeenFace.Sought) == 0) return;
+            var free = FreePlace();
+            var after = MiddleAt(free.Item2, free.Item3);
+            if (HiddenAt(after, pixels, SeenFace.Sought) > 0) return;
+            (place, aside) = (free, aside + before - after);
+        }
+
+        bool IsOverAnother(Vector2 middle)
+        {
+            foreach (var other in Shown)
+            {
+                var room = pixels + other.bg!.Rect.Size / 2 * scale - Vector2.Abs(eye.WorldToScreen(other.all!.Transform.Position).AsVector2() - middle);
+                if (other != this && room.X > 0 && room.Y > 0) return true;
+            }
+            return false;
+        }
+
         float HiddenBy(Vector2 side, bool isRaised)
         {
             var middle = MiddleAt(side, isRaised);
-            var hidden = HiddenAt(middle, pixels);
+            var hidden = HiddenAt(middle, pixels) + (IsOverAnother(middle) ? another : 0);
             if (!isRaised) return hidden;
             var (edge, across) = (middle.Y - pixels.Y * side.Y, Math.Clamp(speaker.X, middle.X - reach * scale, middle.X + reach * scale));
             return hidden + HiddenAt(new Vector2(across, (speaker.Y + edge) / 2), new Vector2(point!.Rect.Size.X / 4 * scale, MathF.Abs(edge - speaker.Y) / 2));   // most of a long tail is thin
         }
     }
 
-    /// <summary>How much something that large would hide of all faces.</summary>
-    static float HiddenAt(Vector2 middle, Vector2 half)
+    /// <summary>How much something that large would hide of all faces that matter so much.</summary>
+    static float HiddenAt(Vector2 middle, Vector2 half, float from = 0)
     {
         var hidden = 0f;
         foreach (var face in faces)
         {
+            if (face.Weight < from) continue;
             var reach = half + new Vector2(face.Radius) - Vector2.Abs(face.Middle - middle);
             if (reach.X > 0 && reach.Y > 0) hidden += face.Weight * MathF.Min(reach.X / face.Radius, 2) * MathF.Min(reach.Y / face.Radius, 2);
         }
