@@ -16,6 +16,15 @@ public sealed partial class HomeScene
 
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
 
+    static readonly string[][] Kinds =   // in the order of the bag, also by their models; what is none of them comes first, and last what stands on tables, and carpets
+    [
+        ["Piano", "Gramophone", "Harp", "Tuba", "Notes", "Kettles", "Earworm"],
+        ["Lamp", "Toadstool", "Crew", "Lighthouse", "Clock"],
+        ["Plant", "Nest", "Fountain", "Pond", "Bird", "Tree", "Cactus"],
+        ["Bed", "Chair", "Sofa", "Bench", "Cushions", "MoonBoat", "MoonBath", "Bathship", "Anchor"],
+        ["Table", "Shelf", "Fridge", "Stove"],
+    ];
+
     /// <summary>What stands on the floor, as another piece sees it.</summary>
     /// <param name="IsAlike">Merging leads from one to the other.</param>
     /// <param name="Belongs">They look well side by side, and its group has room for another one.</param>
@@ -91,6 +100,14 @@ public sealed partial class HomeScene
     static string SetOf(FreeBuildFurniture row) => Array.Find(Sets, row.furnitureAddress.Contains) ?? "";
 
     static bool IsTable(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.StackBase) != 0;
+
+    /// <summary>Things of the same kind have the same number, and the bag shows them in its order.</summary>
+    public static int KindOf(FreeBuildFurniture row) => (kFurnitureTypeFlag)row.furnitureType switch
+    {
+        kFurnitureTypeFlag.Carpet => Kinds.Length + 1,
+        kFurnitureTypeFlag.Stackable => Kinds.Length,
+        _ => Array.FindIndex(Kinds, names => names.Any(name => row.furnitureAddress.Contains(name, StringComparison.OrdinalIgnoreCase))),
+    };
 
     static string UseOf(FreeBuildFurniture row) => LookOf(row)?.Use ?? "";
 
