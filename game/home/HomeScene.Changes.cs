@@ -26,7 +26,11 @@ public sealed partial class HomeScene
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
         EndEdit();
-        if (isAccepted) StepIntoSight();
+        if (isAccepted)
+        {
+            HomeService.Record.Cherish(piece.itemId);
+            StepIntoSight();
+        }
         return isAccepted;
     }
 

@@ -126,6 +126,7 @@ public sealed partial class HomeService
         if (!isOtherHome)
         {
             touched = piece;
+            Record.Cherish(piece.itemId);
             LuaService.Instance.FireEvent("PieceTouched", piece.itemId);
         }
         if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
