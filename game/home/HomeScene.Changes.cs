@@ -25,6 +25,7 @@ public sealed partial class HomeScene
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
+        if (isNew) HomeInputManager.Instance?.worldController.ReturnToOverview();
         EndEdit();
         if (isAccepted)
         {

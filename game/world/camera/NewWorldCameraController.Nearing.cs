@@ -30,7 +30,7 @@ public sealed partial class NewWorldCameraController
         (next, nextCloseness, stays) = (middle, nearest, seconds);
     }
 
-    public void StepBack() => stays = 0;
+    public void StepBack() => (stays, isReturning) = (0, false);
 
     void GoNear()
     {
