@@ -15,6 +15,8 @@ public sealed class Furniture : Component
     const float CarpetHeight = 0.25f;           // what stands on it stays seen
     const float Low = 0.08f, Margin = 0.7f;     // its shadow lies above carpets, and is larger than the piece
 
+    const float Larger = 1.1f;                  // than its model, as homes are seen from afar; carpets aren't
+
     const float EffectLife = 2.2f;              // seconds; none of them lasts longer
 
     const string Halo = "Halo", Lamp = "Light";
@@ -55,7 +57,7 @@ public sealed class Furniture : Component
     /// <summary>Its front is its right side: it has to be turned by a quarter to show it.</summary>
     [Authored] public bool IsSideways { get; set; }
 
-    /// <summary>How wide, high and deep it is.</summary>
+    /// <summary>How wide, high and deep it is in a home.</summary>
     public Vector3 Shape
     {
         get
@@ -63,24 +65,25 @@ public sealed class Furniture : Component
             const float least = 0.1f;
             var shape = new Vector3(0, least, 0);
             foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) shape = Vector3.Max(shape, part.LocalBounds.Max - part.LocalBounds.Min with { Y = 0 });
-            return shape;
+            return shape * Larger;
         }
     }
 
     /// <summary>Gives it the room that its cells and its shape take.</summary>
     public void Fit(FurnitureInfo piece)
     {
-        var shape = Shape;
+        isCarpet = piece.Is(kFurnitureTypeFlag.Carpet);
+        if (!isCarpet) Transform.LocalScale = new Vector3(Larger);
+        var shape = Shape / Larger;   // all below lies within the larger object
         foreach (var part in Look.Object.GetAllBelow<MeshRenderer>())
         {
             var form = part.Object.Add<MeshCollider>();
             form.Enabled = false;   // it is asked only, by IsSeenAlong
             forms.Add(form);
         }
-        isCarpet = piece.Is(kFurnitureTypeFlag.Carpet);
         Shadow?.Object.ActiveSelf = !isCarpet;
         Shadow?.Size = new Vector2(shape.X, shape.Z) + new Vector2(Margin);
-        var size = new Vector3(piece.Size.X * HomeScene.girdsize, shape.Y, piece.Size.Y * HomeScene.girdsize);
+        var size = HomeScene.girdsize * new Vector3(piece.Size.X, 0, piece.Size.Y) / Transform.LocalScale + shape.Y * Vector3.UnitY;
         if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, shape.Y / 2, 0), size);
         if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, shape.Y / 2, 0), size);
     }

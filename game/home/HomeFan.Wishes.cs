@@ -28,6 +28,9 @@ public sealed partial class HomeFan
         asking.Ask();
     }
 
+    /// <summary>Somebody outside has asked for it, and hasn't seen it yet.</summary>
+    public static bool IsWished(int item) => Scenes.FindAll<HomeFan>().Exists(fan => fan.wish == item);
+
     /// <summary>The player furnishes: neither people nor their words hide the room.</summary>
     public static void Hush()
     {

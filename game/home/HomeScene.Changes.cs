@@ -25,8 +25,13 @@ public sealed partial class HomeScene
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
+        if (isNew) HomeInputManager.Instance?.worldController.ReturnToOverview();
         EndEdit();
-        if (isAccepted) StepIntoSight();
+        if (isAccepted)
+        {
+            HomeService.Record.Cherish(piece.itemId);
+            StepIntoSight();
+        }
         return isAccepted;
     }
 

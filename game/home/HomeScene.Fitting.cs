@@ -79,5 +79,5 @@ public sealed partial class HomeScene
         return false;
     }
 
-    static float HeightOn(FurnitureInfo? father) => father?.Obj.Transform.Find(StackPt)?.LocalPosition.Y ?? 0;
+    static float HeightOn(FurnitureInfo? father) => father?.Obj.Transform is { } below && below.Find(StackPt) is { } board ? board.LocalPosition.Y * below.LocalScale.Y : 0;
 }

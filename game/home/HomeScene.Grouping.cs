@@ -7,7 +7,9 @@ public sealed partial class HomeScene
     const int Air = 3, Company = 1;   // cells between groups, and within one
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the room, where furniture stands when the room has no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 4, InLine = 12, Spread = 30, Outside = 8, InView = 20;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 15, Outside = 8, InView = 20;   // what speaks against a place, and for one
+    const int Brink = 4;   // cells at the terrace's front, which buttons may cover
+    const float AtBrink = 3;   // what speaks against each of them
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
     const float Crammed = 24;   // with so much against it a place is none for a tidy home
     const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that
@@ -15,6 +17,15 @@ public sealed partial class HomeScene
     const string Seat = "Sit", Bed = "Sleep";   // what people do with them
 
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
+
+    static readonly string[][] Kinds =   // in the order of the bag, also by their models; what is none of them comes first, and last what stands on tables, and carpets
+    [
+        ["Piano", "Gramophone", "Harp", "Tuba", "Notes", "Kettles", "Earworm"],
+        ["Lamp", "Toadstool", "Crew", "Lighthouse", "Clock"],
+        ["Plant", "Nest", "Fountain", "Pond", "Bird", "Tree", "Cactus"],
+        ["Bed", "Chair", "Sofa", "Bench", "Cushions", "MoonBoat", "MoonBath", "Bathship", "Anchor"],
+        ["Table", "Shelf", "Fridge", "Stove"],
+    ];
 
     /// <summary>What stands on the floor, as another piece sees it.</summary>
     /// <param name="IsAlike">Merging leads from one to the other.</param>
@@ -29,6 +40,7 @@ public sealed partial class HomeScene
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
         var (neighbours, aisle, spread) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse) ? Spread : 0);
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
+        var isIndoors = UseOf(row) is Seat or Bed && SetOf(row) != "Fern";
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
         return place =>
@@ -50,7 +62,7 @@ public sealed partial class HomeScene
             if (hasCompany) harm -= Together;
             var back = (place.Y + place.Depth) / (float)Floor.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
-            if (place.Y < Terrace) harm += Outside;
+            if (place.Y < Terrace) harm += (isIndoors ? 2 * Outside : Outside) + AtBrink * Math.Max(0, Brink - place.Y);
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
             if (isDeep && place.Y + place.Depth == Floor.Depth || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall
@@ -91,6 +103,14 @@ public sealed partial class HomeScene
     static string SetOf(FreeBuildFurniture row) => Array.Find(Sets, row.furnitureAddress.Contains) ?? "";
 
     static bool IsTable(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.StackBase) != 0;
+
+    /// <summary>Things of the same kind have the same number, and the bag shows them in its order.</summary>
+    public static int KindOf(FreeBuildFurniture row) => (kFurnitureTypeFlag)row.furnitureType switch
+    {
+        kFurnitureTypeFlag.Carpet => Kinds.Length + 1,
+        kFurnitureTypeFlag.Stackable => Kinds.Length,
+        _ => Array.FindIndex(Kinds, names => names.Any(name => row.furnitureAddress.Contains(name, StringComparison.OrdinalIgnoreCase))),
+    };
 
     static string UseOf(FreeBuildFurniture row) => LookOf(row)?.Use ?? "";
 

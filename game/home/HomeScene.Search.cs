@@ -139,7 +139,7 @@ public sealed partial class HomeScene
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => !latest.Contains(piece) && (hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0 && !IsNeeded(piece)))) continue;
+                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => !latest.Contains(piece) && !IsDear(piece) && (hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0 && !IsNeeded(piece)))) continue;
                 if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall) && Covering(place, tall, there) <= Corner) (found, least, pos) = (there, fame, (x, y));
             }
         return found;
@@ -158,7 +158,7 @@ public sealed partial class HomeScene
     /// <summary>Where an item comes to stand that takes the place of a lesser piece: there, unless it would hide others, and has a better place with that piece gone.</summary>
     ((int X, int Y) Pos, int Degree) PlaceInstead(FurnitureInfo lesser, int itemId)
     {
-        if (Covering(lesser.Footprint, HeightOf(RowOf(itemId)!), [lesser]) > Corner && TryPlaceWithout(lesser, itemId, out var pos, out var degree)) return (pos, degree);
+        if (Covering(lesser.Footprint, HeightOf(RowOf(itemId)!), [lesser]) > Trace && TryPlaceWithout(lesser, itemId, out var pos, out var degree)) return (pos, degree);
         return (lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
     }
 

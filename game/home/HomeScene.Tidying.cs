@@ -15,21 +15,21 @@ public sealed partial class HomeScene
     /// <summary>So much stands in the room that new things look for a place.</summary>
     public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
 
-    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left and the room is still full, or hardly anything has gone.</summary>
+    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left and hardly anything has gone.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
         ?? (IsTaken(Roomy) ? Older.Where(static piece => !IsFine(RowOf(piece.itemId)!)).MinBy(Worth) : null)
-        ?? (IsTaken(Full) || IsTaken(Airy) && cleared.Count < Few ? Older.MinBy(Worth) : null);
+        ?? (IsTaken(Airy) && (isTidying ? cleared.Count : 0) < Few ? Older.MinBy(Worth) : null);
 
     static bool IsFine(FreeBuildFurniture row) => row.rarity >= Fine;
 
-    IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece));
+    IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece) && !IsDear(piece));
 
     /// <summary>Of each kind that is new in the room, the last piece. What somebody has wished for is among them.</summary>
     IEnumerable<FurnitureInfo> Latest => furnitureInfos.Values.Where(piece => unpacked.Contains(piece.itemId)).OrderByDescending(static piece => piece.itemIndex).DistinctBy(static piece => piece.itemId);
 
     float Worth(FurnitureInfo piece)
     {
-        const float alone = 80;   // so much harm halves what it is worth
+        const float alone = 160;   // so much harm halves what it is worth
         var row = RowOf(piece.itemId)!;
         return row.popularity / (alone + MathF.Max(0, Harm(row, TallnessOf(piece), piece)(piece.Footprint)));
     }
@@ -53,7 +53,10 @@ public sealed partial class HomeScene
         .GroupBy(static one => IsLarge(one.Piece) ? FinestOf(one.Row) : one.Row.id)
         .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
         .Where(one => !IsFine(one.Row) || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
-        .Select(static one => one.Piece).Except(Latest);
+        .Select(static one => one.Piece).Except(Latest).Where(piece => !IsDear(piece));
+
+    /// <summary>The player has moved or touched it of late, and the room has no other one.</summary>
+    bool IsDear(FurnitureInfo piece) => HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
 
     /// <summary>Nobody needs two beds.</summary>
     static bool IsLarge(FurnitureInfo piece) => piece.Size.X * piece.Size.Y >= 6;

@@ -132,6 +132,7 @@ public sealed partial class HomeService
         if (!isOtherHome)
         {
             touched = piece;
+            Record.Cherish(piece.itemId);
             LuaService.Instance.FireEvent("PieceTouched", piece.itemId);
         }
         if (hadMark && sights!.Pastime.IsRunning) TellOf(piece, ofMark);   // it may be far from the thing

@@ -29,11 +29,11 @@ public static partial class LuaGamePlayExport
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 
-    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home, first what is new, then what else brings fans, each with the most fans first, then the rest: id, count, name, des, icon, nextLevelId, rarity, popularity, isNew and bringsFans. What the player has in hand meanwhile comes back to its place there.</summary>
+    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home: first what somebody outside has asked for and what is new, last spare copies, and of each the same kinds side by side: id, count, name, des, icon, nextLevelId, rarity, popularity, isNew and bringsFans. What the player has in hand meanwhile comes back to its place there.</summary>
     public static void GetHomeFurniture(LuaTable lt)
     {
         var (waiting, record) = (new LuaTable(), HomeService.Record);
-        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderByDescending(PlaceInBag))
+        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderBy(PlaceInBag))
         {
             if (thing.count <= thing.inUse || ItemBaseUtility.Instance.Get(thing.id) is not { } item) continue;
             var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id);
@@ -46,11 +46,13 @@ public static partial class LuaGamePlayExport
         lt["items"] = waiting;
     }
 
-    static (bool IsOnTop, int Fans, int Arrival) PlaceInBag(BagStaticsSaveData.Item thing)
+    /// <summary>The least comes first. Spare copies bring no fans.</summary>
+    static (bool IsUnasked, int Age, int Kind, int Fans, int Arrival) PlaceInBag(BagStaticsSaveData.Item thing)
     {
-        var record = HomeService.Record;
-        var bringsFans = record.WasInHand(thing.id) || record.BringsFans(thing.id, thing.inUse);
-        return (IsOnTop(thing), bringsFans ? PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id).popularity : 0, record.Arrival(thing.id));
+        var (record, furniture) = (HomeService.Record, PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id));
+        var isSpare = !record.WasInHand(thing.id) && !record.BringsFans(thing.id, thing.inUse);
+        var age = IsOnTop(thing) ? record.IsUnseen(thing.id) ? 0 : 1 : isSpare ? 3 : 2;
+        return (!HomeFan.IsWished(thing.id), age, HomeScene.KindOf(furniture), -furniture.popularity, -record.Arrival(thing.id));
     }
 
     /// <summary>It is new, or was until the player took it out a moment ago. Another copy of what stands in the home, or has stood there, is no news.</summary>

@@ -12,6 +12,7 @@ public sealed class HomeData
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
     public List<int> news = [];   // items that the player has not had in hand since
     public List<int> seen = [];   // those of them that the player has seen in the bag
+    public List<int> dear = [];   // items that the player has touched or moved in the home, the latest last
     public Dictionary<int, int> stood = [];   // by item: the most copies that have stood in the home when one was put away
 }
 
@@ -72,6 +73,18 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
         Save();
     }
 
+    /// <summary>The player has played with it at home, or given it a place of their own.</summary>
+    public void Cherish(int item)
+    {
+        const int most = 12;   // what was dear long ago isn't any more
+        Data.dear.Remove(item);
+        Data.dear.Add(item);
+        if (Data.dear.Count > most) Data.dear.RemoveAt(0);
+        Save();
+    }
+
+    public bool IsDear(int item) => Data.dear.Contains(item);
+
     /// <summary>Whether people come to see one more copy of an item in the home: so many have never stood there.</summary>
     public bool BringsFans(int item, int standing) => standing >= Data.stood.GetValueOrDefault(item);
 
@@ -105,7 +118,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.pieces, Data.news, Data.seen, Data.stood) = (old.pieces, old.news, old.seen, old.stood);
+        (Data.pieces, Data.news, Data.seen, Data.dear, Data.stood) = (old.pieces, old.news, old.seen, old.dear, old.stood);
         Keep(reply);
     }
 

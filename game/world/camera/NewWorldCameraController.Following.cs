@@ -63,7 +63,8 @@ public sealed partial class NewWorldCameraController
         if (!is_init_success) focus = SavedFocus ?? new Vector3(Math.Clamp(followed.X, -map[2], map[3]), look_height, Math.Clamp(followed.Z, -map[1], map[0]));
         else if (isArranged)
         {
-            if (InHand is { } piece) KeepInSight(piece);
+            if (isReturning) Return();
+            else if (InHand is { } piece) KeepInSight(piece);
         }
         else
         {

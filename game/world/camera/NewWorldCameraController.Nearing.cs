@@ -32,7 +32,7 @@ public sealed partial class NewWorldCameraController
         (next, nextCloseness, stays) = (middle, nearest, seconds);
     }
 
-    public void StepBack() => stays = 0;
+    public void StepBack() => (stays, isReturning) = (0, false);
 
     /// <summary>Comes no nearer and goes no farther for a moment: the player is about to touch something.</summary>
     public void KeepStill() => restsUntil = Time.Now + Rests;

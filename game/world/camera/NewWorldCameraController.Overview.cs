@@ -14,6 +14,7 @@ public sealed partial class NewWorldCameraController
 
     Vector3 focus;   // what a near camera looks at
     bool isArranged;
+    bool isReturning;
     bool isFamiliar;   // the player knows the place: in wide windows, where all of it would be small, the camera begins nearer and follows the main character
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
@@ -24,6 +25,17 @@ public sealed partial class NewWorldCameraController
     {
         (isArranged, cur_vertical_move_delta, cur_horizontal_angle_delta) = (true, 0, 0);
         if (Whole != default) focus = WholeView().Middle;
+    }
+
+    /// <summary>The player has put something down: softly the whole place comes back into the picture, unless they move the camera.</summary>
+    public void ReturnToOverview() => isReturning = isArranged && Whole != default;
+
+    void Return()
+    {
+        const float near = 0.02f;   // units and degrees
+        var left = MathF.Exp(-Speed * Time.Delta);
+        (cur_vertical_move_delta, cur_horizontal_angle_delta, focus) = (cur_vertical_move_delta * left, cur_horizontal_angle_delta * left, Vector3.Lerp(WholeView().Middle, focus, left));
+        isReturning = MathF.Abs(cur_vertical_move_delta) > near || MathF.Abs(cur_horizontal_angle_delta) > near;
     }
 
     public void EndOverview()

@@ -421,9 +421,9 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void However_fine_a_home_becomes_it_keeps_its_only_bed_and_what_has_just_been_put_up()
+    public void However_fine_a_home_becomes_it_keeps_its_only_bed_what_has_just_been_put_up_and_what_the_player_has_turned()
     {
-        const int bed = 9103;
+        const int bed = 9103, turned = 4;
         int[] presents = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31014, 31015, 31016, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 31030];   // groups,
         int[] fine = [9188, 9160, 9178, 9179, 9180, 9181, 9182, 9183, 9184, 9185, 9186, 9187, 9232, 9233, 9234, 9235, 9236, 9237];   // and what is in them
         GoHome();
@@ -432,6 +432,9 @@ public class HomeTests : LoginTest
         HomeExport.GetBagItemInfoReq(0, 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
+        Select(turned);
+        Home.RotateFurniture();
+        Assert.True(Await(Home.ConfirmChanges()));
         static bool Stands(int item) => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == item);
 
         foreach (var item in fine)
@@ -447,6 +450,7 @@ public class HomeTests : LoginTest
         Until("there is room", static () => Home.CanRefill);
         Assert.True(Stands(bed));
         Assert.True(Stands(fine[^1]));
+        Assert.Contains(turned, Home.GetFurnitureInfos().Keys);
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
