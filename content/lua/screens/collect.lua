@@ -27,8 +27,8 @@ local BIG_NIGHT = 20    -- the stage with which the party has all that it can ha
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
 local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, and shown large from afar
-local COLOUR = 18       -- pieces of a colour that most won levels bring at least: whoever gets more is there sooner than they were told,
-local MADE = { [50101] = 1.3, [50103] = 0.5, [50104] = 2, [50106] = 2 }       -- and of those that the player makes of them
+local COLOUR = 24       -- pieces of a colour that a won level brings, a little less than on the average: whoever is lucky is there sooner than they were told,
+local MADE = { [50101] = 1.5, [50103] = 0.7, [50104] = 3, [50106] = 2.5 }     -- and of those that the player makes of them
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
@@ -44,7 +44,7 @@ local EARLY = 3         -- of them are there from the beginning; for every secon
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local SAID, BELOW = { top = -16, height = 138 }, { top = -454, height = 128, tail = 120 }       -- the place of the bubble, and its place below all faces: there its tail points up
+local SAID, BELOW = { top = -16, height = 138 }, { top = -460, height = 122, tail = 108 }       -- the place of the bubble, and its place below all faces: there its tail points up
 local SKY = 196         -- what reaches higher than this hangs where the bubble usually is
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
