@@ -10,7 +10,7 @@ public sealed partial class MakeUpService
 {
     [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = ClothingRules.Hair;
 
-    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230;
+    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Held = 251;
 
     const int AllSuits = 222;
     const int Head = 12, Brows = 13, Eyes = 14;   // middle kinds
@@ -162,16 +162,16 @@ public sealed partial class MakeUpService
         return copy;
     }
 
-    /// <summary>What a character wears without what is there for fun. Below a hat is hair, and below a whole costume are its own clothes.</summary>
+    /// <summary>What a character wears in a scene: their hands are free for what it brings. One that touches sees nothing that is there for fun. Below a hat is hair, and below a whole costume are its own clothes.</summary>
     /// <param name="looks">Gets the colour of that hair.</param>
     /// <returns>Null when there is nothing to take off.</returns>
-    public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks)
+    public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks, bool isTouching)
     {
         var outfit = GetMakeUpDataCopy(id);
-        var (merry, hair) = (MerryThings(outfit), outfit.hair);
-        if (merry.Count == 0) return null;
-        if (merry.Exists(IsOfSuit)) merry = MerryThings(outfit = GetOwnClothes(id));
-        foreach (var thing in merry)
+        var (loud, hair) = (LoudThings(outfit, isTouching), outfit.hair);
+        if (loud.Count == 0) return null;
+        if (loud.Exists(IsOfSuit)) loud = LoudThings(outfit = GetOwnClothes(id), isTouching);
+        foreach (var thing in loud)
             if (thing != outfit.hair) ClothingRules.TakeOff(thing, outfit);
             else ChangePartReal(HairOf(outfit, id), outfit);
         KeepHairColor(hair, outfit.hair, looks);
@@ -179,7 +179,8 @@ public sealed partial class MakeUpService
         return outfit;
     }
 
-    static List<int> MerryThings(ClothingDefault outfit) => [.. ClothingRules.Worn(outfit).Where(static thing => ThingOf(thing)?.isMerry == 1)];
+    static List<int> LoudThings(ClothingDefault outfit, bool isTouching) =>
+        [.. ClothingRules.Worn(outfit).Where(id => ThingOf(id) is { } thing && (thing.isMerry == 1 ? isTouching : thing.type == Held))];
 
     /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
     public static void KeepHairColor(int before, int now, Dictionary<int, int> looks)

@@ -27,8 +27,8 @@ local BIG_NIGHT = 20    -- the stage with which the party has all that it can ha
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
 local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, and shown large from afar
-local COLOUR = 18       -- pieces of a colour that most won levels bring at least: whoever gets more is there sooner than they were told,
-local MADE = { [50101] = 1.3, [50103] = 0.5, [50104] = 2, [50106] = 2 }       -- and of those that the player makes of them
+local COLOUR = 24       -- pieces of a colour that a won level brings, a little less than on the average: whoever is lucky is there sooner than they were told,
+local MADE = { [50101] = 1.5, [50103] = 0.7, [50104] = 3, [50106] = 2.5 }     -- and of those that the player makes of them
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
@@ -44,6 +44,8 @@ local EARLY = 3         -- of them are there from the beginning; for every secon
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
+local SAID, BELOW = { top = -16, height = 138 }, { top = -460, height = 122, tail = 108 }       -- the place of the bubble, and its place below all faces: there its tail points up
+local SKY = 196         -- what reaches higher than this hangs where the bubble usually is
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
@@ -250,10 +252,11 @@ function Collect:loaded()
 end
 
 --- Somebody answers a tap.
-function Collect:answer(guest, words)
+--- @param stage That of the thing which was tapped; nil when it was somebody.
+function Collect:answer(guest, words, stage)
     self.isGreeted = true
     self:text("Sheet/Party/Bubble/Words", words)
-    self:speak(guest)
+    self:speak(guest, stage)
 end
 
 --- What is there can be tried. Of what isn't, one hears the name.
@@ -265,7 +268,7 @@ function Collect:touch(number)
     SoundEngineAudioServiceExport.Play(sound)
     UIEffectExport.PlayByID(self:find(part(number)), sights.effects[effect], 0, false, "")
     local guest, words = story.said("Party_Touch_" .. number)
-    if self.here[guest] then self:answer(guest, words) end
+    if self.here[guest] then self:answer(guest, words, number) end
 end
 
 function Collect:hop(number) self:swell(number, HOPS, 1) end
@@ -388,7 +391,8 @@ function Collect:meet()
 end
 
 --- Somebody says something, and comes to the table for it if they aren't there.
-function Collect:hear(guest, words, goOn)
+--- @param stage That of the thing which it is about; nil for none.
+function Collect:hear(guest, words, goOn, stage)
     if not self.here[guest] then
         self.here[guest] = true
         self:sit(guest)
@@ -396,7 +400,7 @@ function Collect:hear(guest, words, goOn)
         SoundEngineAudioServiceExport.Play("Reward")
     end
     self:text("Sheet/Party/Bubble/Words", words)
-    self:speak(guest)
+    self:speak(guest, stage)
     self.laying = clock.after(GREETS, function()
         if not self.isGreeted then self:text("Sheet/Party/Bubble/Words", self.words) end
         goOn(self)
@@ -445,7 +449,7 @@ function Collect:dance(name, isFeast, goOn)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { name = name, things = math.min(last, BIG_NIGHT), guests = invited(last), isNight = self.isNight, isFeast = isFeast, after = function()
+    local party = { name = name, things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), isNight = self.isNight, isFeast = isFeast, after = function()
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
@@ -461,7 +465,7 @@ function Collect:thank(stage, goOn)
     if self.newcomer then return goOn() end
     local speaker, words = story.said("Party_Thanks_" .. stage)
     self:text("Sheet/Party/Bubble/Words", words)
-    self:speak(speaker)
+    self:speak(speaker, stage)
     self.laying = clock.after(GREETS, goOn)
 end
 
@@ -471,10 +475,18 @@ function Collect:hush()
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
 end
 
---- Somebody at the table throws up their arms and says what stands in the bubble.
-function Collect:speak(guest)
+--- Somebody at the table throws up their arms and says what stands in the bubble, which leaves free what it is about.
+--- @param stage That of this thing; nil for none.
+function Collect:speak(guest, stage)
     clock.cancel(self.said)
     self.said = guests.say(self, "Sheet/Party", seat(guest), guest)
+    local thing, tail = stage and self:find(part(stage)), self:find("Sheet/Party/Bubble/Tail")
+    local isHigh = thing and UIWindowExport.GetAnchoredPosY(thing) + UIWindowExport.GetHeight(thing) / 2 > SKY
+    local place = isHigh and BELOW or SAID
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble"), 0, place.top)
+    UIWindowExport.SetHeight(self:find("Sheet/Party/Bubble"), place.height)
+    UIWindowExport.SetLocalScale(tail, 1, isHigh and -1 or 1, 1)
+    if isHigh then UIWindowExport.SetAnchoredPosition(tail, UIWindowExport.GetAnchoredPosX(tail), place.tail) end
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
 end
@@ -568,11 +580,11 @@ function Collect:wish()
     local count = math.floor((self.now.progress - self.before) * stages()[self.next].needs + 0.5)
     if count <= 0 then return self:ask() end
     self:grow(self.next, count)
-    self:hear(self.bringer, texts.of("Party_Brings_" .. self.bringer, { pieces = count .. " " .. collect.name(self.now.CollectToolIcon, count) }), self.ask)
+    self:hear(self.bringer, texts.of("Party_Brings_" .. self.bringer, { pieces = count .. " " .. collect.name(self.now.CollectToolIcon, count) }), self.ask, self.next)
 end
 
 function Collect:ask()
-    if not self.isGreeted then self:speak(self.speaker) end     -- else the player listens to somebody else
+    if not self.isGreeted then self:speak(self.speaker, self.next) end     -- else the player listens to somebody else
 end
 
 --- It is there, and everybody is pleased.

@@ -6,14 +6,14 @@ local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
 
-local PIECES = {        -- items of tables/ItemBase.txt, and what each unlocks
-    Willow = { item = 8041, thing = 25107 },
-    Basil = { item = 8042, thing = 25108 },
-    Clover = { item = 8043, thing = 25109 },
+local PIECES = {        -- items of tables/ItemBase.txt, what each unlocks, and whether nobody wears it, but has it with them
+    Willow = { item = 8041, thing = 25107, isCarried = true },
+    Basil = { item = 8042, thing = 25108, isCarried = true },
+    Clover = { item = 8043, thing = 25109, isCarried = true },
     Hazel = { item = 8044, thing = 25205 },
     Rowan = { item = 8045, thing = 25305 },
     Iris = { item = 8046, thing = 25407 },
-    Olive = { item = 8047, thing = 25110 },
+    Olive = { item = 8047, thing = 25110, isCarried = true },
     Bruno = { item = 8048, thing = 25306 },
     Finn = { item = 8049, thing = 25408 },
 }
@@ -54,6 +54,7 @@ function Finery:opened(who, piece, taken)
     self.piece, self.taken, self.isWorn = piece, taken, false
     self:text("Sheet/Heading/Title", texts.of("News_Worn_Present", { who = who }))
     self:text("Sheet/Name", rewards.name(piece.item, 1))
+    self:text("Sheet/Wear/Label", piece.isCarried and "Finery_Carry" or "Finery_Wear")
     guests.bring(self, "Host/Guest", who, "Finery_" .. who)
     guests.dress(self:find("Sheet/Player"), piece.thing, "Happy")
     host.stand(self, "Idle_head1")

@@ -420,7 +420,7 @@ end
 function Wardrobe:preview(thing)
     self.tried = thing
     MakeUpExport.BeginTrial()
-    if thing.clothes then self:putOn(thing.clothes) else MakeUpExport.ChangePart(thing.id, false) end
+    if thing.clothes then self:putOn(thing.clothes) else self:change(thing) end
     local giver = finery.giver(thing.id)
     if giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = giver }), giver) end
     self:promise("Wardrobe_Waits", thing.clothes or thing.clothingIcon, thing.level)
@@ -502,7 +502,15 @@ function Wardrobe:wear(thing)
         return
     end
     self:uncover(thing.id)
-    MakeUpExport.ChangePart(thing.id, false)
+    self:change(thing)
+end
+
+--- Puts on a thing that is no suit. Other hair comes below the hat; a second tap on it takes the hat off.
+function Wardrobe:change(thing)
+    local hat = wornOf(self:kindOf(HATS))
+    if not hat or self.kind.smallData[1].type ~= HAIR or isWorn(thing) then return MakeUpExport.ChangePart(thing.id, false) end
+    MakeUpExport.ChangePart(thing.id, true)
+    MakeUpExport.ChangePart(hat.id, false)
 end
 
 function Wardrobe:uncover(next)

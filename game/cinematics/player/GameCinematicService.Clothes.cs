@@ -1,19 +1,20 @@
 using tbl;
 
-// What the player's character wears in scenes that touch.
+// What the player's character wears in scenes.
 public sealed partial class GameCinematicService
 {
     const string Tune = "Music_";
 
     bool isQuietlyDressed;
 
-    /// <summary>Music of its own tells that a scene touches. Whoever comes in a party hat takes it off for that long.</summary>
+    /// <summary>Whoever carries something puts it down for that long. Music of its own tells that a scene touches: then a party hat goes, too.</summary>
     void DressFor(FSequence scene)
     {
-        if (!scene.Object.GetAllBelow<FPlayGlobalAudioEvent>().Exists(static sound => sound.EventName.StartsWith(Tune, StringComparison.Ordinal)) || Player is not { } person) return;
+        if (Player is not { } person) return;
+        var isTouching = scene.Object.GetAllBelow<FPlayGlobalAudioEvent>().Exists(static sound => sound.EventName.StartsWith(Tune, StringComparison.Ordinal));
         var (wardrobe, id) = (MakeUpService.Instance, MakeUpService.GetMainNPCId());
         var looks = wardrobe.GetClothingTextureIndexCopy(id);
-        if (wardrobe.GetQuietClothes(id, looks) is not { } outfit) return;
+        if (wardrobe.GetQuietClothes(id, looks, isTouching) is not { } outfit) return;
         wardrobe.Redress(person, id, outfit, looks);
         isQuietlyDressed = true;
     }

@@ -109,13 +109,13 @@ public class DressingTests : SyncTest
     public void What_is_there_for_fun_can_be_taken_off_for_a_while(string things, int hair)
     {
         var (outfit, looks) = (Clothes.GetMakeUpDataCopy(Tansy), new Dictionary<int, int>());
-        Assert.Null(Clothes.GetQuietClothes(Tansy, looks));
+        Assert.Null(Clothes.GetQuietClothes(Tansy, looks, isTouching: true));
         ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
         Clothes.SaveMakeUp(Tansy, outfit, looks, 0, sendServ: false);
         var person = Clothes.GetMakeUpCharacterSyn(Tansy);
         var (merry, hung) = (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length);
 
-        var quiet = Clothes.GetQuietClothes(Tansy, looks)!;
+        var quiet = Clothes.GetQuietClothes(Tansy, looks, isTouching: true)!;
         Assert.Equal((hair, 0), (quiet.hair, quiet.glass));
         Assert.True(quiet is { topBody: not 0, feet: not 0 });
         Clothes.Redress(person, Tansy, quiet, looks);
@@ -125,6 +125,20 @@ public class DressingTests : SyncTest
         Clothes.Redress(person, Tansy, outfit, looks);
         Assert.Equal((merry, hung), (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length));
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(25107, 0)]       // a letter is put down for any scene
+    [InlineData(25103, 25103)]   // a balloon only for one that touches
+    public void Hands_are_free_in_scenes(int held, int seen)
+    {
+        const int partyHat = 11024;
+        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+        ClothingRules.PutOn([partyHat, held], outfit);
+        Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
+        var cheerful = Clothes.GetQuietClothes(Tansy, [], isTouching: false) ?? outfit;
+        Assert.Equal((partyHat, seen), (cheerful.hair, cheerful.hand));
+        Assert.Equal(0, Clothes.GetQuietClothes(Tansy, [], isTouching: true)!.hand);
     }
 
     [Fact]

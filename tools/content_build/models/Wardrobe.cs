@@ -15,6 +15,7 @@ static class Wardrobe
 {
     const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
     const float Line = 0.006f;
+    const float Hanging = 0.22f;   // what hands hold may come down so far below a jumper
     const string Folder = "clothes";
     static readonly Color Pale = new(1, 0.86f, 0.74f), Plain = new(0.85f, 0.78f, 0.69f);
 
@@ -23,15 +24,15 @@ static class Wardrobe
         Front = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationX(-0.06f),
         Side = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationY(-0.3f) * Matrix4x4.CreateRotationX(-0.16f);
     static readonly Portrait Heads = new(FaceSize, Side, Line);
-    static readonly Easel Small = new(Size), Large = new(PresentSize);
+    static readonly Easel Small = new(Size, filled: 0.86f), Large = new(PresentSize, filled: 0.94f);
 
     /// <summary>The ways in which things are looked at, in pictures of one size.</summary>
-    sealed class Easel(int size)
+    sealed class Easel(int size, float filled)
     {
         public int Size => size;
         public readonly Portrait
-            Things = new(size, Side, Line),
-            Backs = new(size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
+            Things = new(size, Side, Line, filled),
+            Backs = new(size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line, filled),
             Hips = new(size, Matrix4x4.CreateRotationY(1.2f) * Side, Line),
             Faces = new(size, Front, Line),
             Features = new(size, Front, Line, filled: 1.36f),
@@ -139,7 +140,7 @@ static class Wardrobe
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>Somebody wears all of it, but for what has no room beside the others; what is made for them comes first. The rest is what they came in, without its colours: it doesn't come with the present. Of what is for the head, only that is seen, and what hangs on the back is seen from there.</summary>
+        /// <summary>Somebody wears all of it, but for what has no room beside the others; what is made for them comes first. The rest is what they came in, without its colours: it doesn't come with the present. Of what is for the head, only that is seen; of what is worn above the waist, no legs; and what hangs on the back is seen from there.</summary>
         public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
         {
             List<ClothingConfig> things =
@@ -156,6 +157,8 @@ static class Wardrobe
             var figure = own.Where(part => !(isForHead && (Kind)part.type >= Kind.Top)
                 && !things.Exists(thing => PlaceOf(thing) == PlaceOf(part) || ((Kind)thing.type, (Kind)part.type) is (Kind.Dress, Kind.Bottoms)));
             var hair = LookOf(own.Last(static part => (Kind)part.type == Kind.Hair));   // other hair keeps its colour
+            var waist = own.Where(static part => (Kind)part.type is Kind.Top or Kind.Dress).Select(LowestOf).FirstOrDefault() - Hanging;
+            if (things.TrueForAll(thing => LowestOf(thing) > waist)) figure = figure.Where(static part => (Kind)part.type < Kind.Bottoms);
             Portrait.Thing[] worn =
             [
                 .. figure.Select(part => (Kind)part.type switch
@@ -168,6 +171,8 @@ static class Wardrobe
             ];
             return (things.Count == 1 && IsBehind(worn[^1].Mesh) ? Large.Backs : Large.Things).Draw(worn);
         }
+
+        float LowestOf(ClothingConfig thing) => Part.AtRest(content.Beside(thing.prefab + ".xml")).Vertices.Min(static corner => corner.Position.Y);
 
         /// <summary>All that comes with a suit; nothing for other things.</summary>
         IEnumerable<ClothingConfig> Pieces(ClothingConfig thing) => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece));
