@@ -54,6 +54,10 @@ public sealed class Furniture : Component
     /// <summary>Where in its look they do that; none for beside it.</summary>
     [Authored] public Vector3 Seat { get; set; }
 
+    /// <summary>What the room has as long as this carpet lies there: paper on its walls, and cloth at its door and windows.</summary>
+    [Authored] public Material? Wallpaper { get; set; }
+    [Authored] public Material? Cloth { get; set; }
+
     /// <summary>Its front is its right side: it has to be turned by a quarter to show it.</summary>
     [Authored] public bool IsSideways { get; set; }
 

@@ -12,6 +12,9 @@ public enum kFurnitureTypeFlag
 
     /// <summary>It lies on the floor, below everything else.</summary>
     Carpet = 8,
+
+    /// <summary>A carpet as large as a floor: small ones lie on it. It takes the place of its like.</summary>
+    Flooring = 16,
 }
 
 /// <summary>A piece of furniture that stands in the home.</summary>
@@ -42,6 +45,9 @@ public sealed class FurnitureInfo
     public bool IsCarried => ParentIndex != None;
 
     public bool Is(kFurnitureTypeFlag kind) => (Kind & kind) != 0;
+
+    /// <summary>Both stand on the floor, or both are small carpets, or large ones: else they aren't in each other's way.</summary>
+    public bool IsAsHighAs(FurnitureInfo other) => ((Kind ^ other.Kind) & (kFurnitureTypeFlag.Carpet | kFurnitureTypeFlag.Flooring)) == 0;
 
     /// <summary>Takes over where the other one stands.</summary>
     public void CopyFrom(FurnitureInfo other) => (TopLeft, Degree, ParentId, ParentIndex) = (other.TopLeft, other.Degree, other.ParentId, other.ParentIndex);

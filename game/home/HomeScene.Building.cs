@@ -14,6 +14,7 @@ public sealed partial class HomeScene
 
     readonly List<IPlacedFurniture> expected = [];   // the server has placed them, and their models are on the way
     readonly HashSet<int> merged = [];   // the numbers of pieces that give their place to what they have become
+    TableHomeOf? host;   // who is visited; none in the player's own home
     int build;   // counts the homes shown: whoever still builds an older one gives up
 
     static ResourceLoader Templates => ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!;
@@ -33,8 +34,10 @@ public sealed partial class HomeScene
     async Task Build(IEnumerable<BuildingInfo> builds, TableHomeOf? visited)
     {
         RemoveAllFurniture();
-        foreach (var wall in Scenes.FindAll<HomeWall>()) wall.Show(visited);
+        host = visited;
+        if (visited is not null) DressWalls(isSoft: false);
         await Bring(builds);
+        if (this.Alive()) DressWalls(isSoft: false);   // by now carpets tell
     }
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
@@ -43,6 +46,8 @@ public sealed partial class HomeScene
     async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0, bool isPulled = false)
     {
         var brought = await Bring(placed);
+        if (brought.Exists(static piece => piece.Is(kFurnitureTypeFlag.Carpet))) DressWalls(isSoft: true);
+        if (!isPulled) brought.ForEach(RollUpBelow);
         var made = brought.FindAll(piece => merged.Remove(piece.itemIndex));
         unpacked.UnionWith(made.Select(static piece => piece.itemId));
         Made = made.MaxBy(static piece => RowOf(piece.itemId)?.popularity) ?? Made;

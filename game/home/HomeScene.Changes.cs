@@ -32,6 +32,7 @@ public sealed partial class HomeScene
             HomeService.Record.Cherish(piece.itemId);
             StepIntoSight();
         }
+        if (piece.Obj.Alive()) RollUpBelow(piece);
         return isAccepted;
     }
 
@@ -114,6 +115,7 @@ public sealed partial class HomeScene
 
     Task<bool>? Place(int itemId, bool isPulled)
     {
+        if (RowOf(itemId) is { } row && ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Flooring) != 0) return PutFurniture(itemId, MiddleFor(ParseSize(row.furnitureSize)), 0, isPulled);
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
@@ -196,5 +198,6 @@ public sealed partial class HomeScene
         gameObjectToInfo.Remove(piece.Obj);
         piece.Obj.DestroyNow();
         MarkGridData();
+        if (piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);
     }
 }

@@ -50,18 +50,20 @@ public sealed partial class HomeScene
 
     /// <summary>What takes the place of a piece: for small things rather what is on a table than the table.</summary>
     FurnitureInfo? Hindrance(FurnitureInfo piece) => furnitureInfos.Values
-        .Where(other => other != piece && other.ParentIndex != piece.itemIndex && other.Is(kFurnitureTypeFlag.Carpet) == piece.Is(kFurnitureTypeFlag.Carpet) && other.Footprint.Overlaps(piece.Footprint))
+        .Where(other => other != piece && other.ParentIndex != piece.itemIndex && other.IsAsHighAs(piece) && other.Footprint.Overlaps(piece.Footprint))
         .MaxBy(other => other.IsCarried == piece.Is(kFurnitureTypeFlag.Stackable));
 
-    /// <summary>Carpets lie below everything but each other. Small things stand on large ones, all others on the free floor, and nothing on the player's character.</summary>
+    /// <summary>Carpets lie below everything but each other, and the largest anywhere. Small things stand on large ones, all others on the free floor, and nothing on the player's character.</summary>
     bool Fits(FurnitureInfo piece, out FurnitureInfo? father)
     {
         father = null;
         var (place, isCarpet) = (piece.Footprint, piece.Is(kFurnitureTypeFlag.Carpet));
-        if (IsOutofBorder(place) || IsHaveNPc(place)) return false;
+        if (IsOutofBorder(place)) return false;
+        if (piece.Is(kFurnitureTypeFlag.Flooring)) return true;
+        if (IsHaveNPc(place)) return false;
         foreach (var other in furnitureInfos.Values)
         {
-            if (other == piece || other.IsCarried || other.Is(kFurnitureTypeFlag.Carpet) != isCarpet || !other.Footprint.Overlaps(place)) continue;
+            if (other == piece || other.IsCarried || !other.IsAsHighAs(piece) || !other.Footprint.Overlaps(place)) continue;
             if (!CanStack(piece, other)) return false;
             father = other;
         }

@@ -37,7 +37,7 @@ public sealed partial class HomeScene
     Func<Footprint, float> Harm(FreeBuildFurniture row, float tall, FurnitureInfo? self = null)
     {
         var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
-        var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
+        var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
         var (neighbours, aisle, spread) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse) ? Spread : 0);
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var isIndoors = UseOf(row) is Seat or Bed && SetOf(row) != "Fern";

@@ -43,7 +43,7 @@ public sealed partial class HomeScene
         MarkGridData();
         var (size, isCarpet) = (ParseSize(row.furnitureSize), ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0);
         foreach (var piece in furnitureInfos.Values)
-            if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet)) Mark(piece.Footprint);   // carpets don't lie on each other
+            if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)) Mark(piece.Footprint);   // small carpets don't lie on each other
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
         if (currentSelected is { IsCarried: true } held) Mark(held.Footprint);   // or stay here, though it still belongs to a table
         var (x, y) = GetGridPos(walker.GetWorldPosition());

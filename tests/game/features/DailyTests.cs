@@ -9,7 +9,7 @@ namespace Tests.Features;
 /// <summary>What a day brings: the calendar's gifts, the basket at the door, and parcels.</summary>
 public class DailyTests : LoginTest
 {
-    const int Level = 5, Nest = 9128;   // what the second five days begin with
+    const int Level = 5, Snow = 9281;   // what the second five days begin with
 
     readonly Calendar clock = new();
 
@@ -60,7 +60,7 @@ public class DailyTests : LoginTest
         ];
         Come();
         (Player.CurrentLevel, CollectService.Now.dqCollectId) = (21, 4);
-        foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9128, 9113, 9191]) Player.AddItemWithResult(item, 1, default);   // the last three are what the first day would give in place of a twin
+        foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9280, 9281, 9282, 9191]) Player.AddItemWithResult(item, 1, default);   // the last four are what the first day would give in place of a twin
         Until("the first gift waits", static () => Gifts == "|1");
         Run("require('merge'):open()");
         Pass(0.1f);
@@ -101,13 +101,13 @@ public class DailyTests : LoginTest
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
         Assert.Equal("100 5 3", Purse);
         Take();
-        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Five new gifts! Tomorrow: Songbird nest!"));
+        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Five new gifts! Tomorrow: Snow that stays!"));
 
         Come(days: 1, first: "LuaRewardExport.ReqLevelReward(18006, {}, true)");   // the next five are finer, and what was promised comes, though the player has one by now
         Until("they begin anew", static () => Gifts == "|1");
-        var nests = Player.BagData.GetItemCountWithId(Nest);
+        var before = Player.BagData.GetItemCountWithId(Snow);
         Take();
-        Assert.Equal((nests + 1, "400 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
+        Assert.Equal((before + 1, "400 5 3"), (Player.BagData.GetItemCountWithId(Snow), Purse));
         Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Madame Blub, in a silver chest!"));
     }
 
@@ -124,17 +124,17 @@ public class DailyTests : LoginTest
     [Fact]
     public void A_day_gives_something_new_if_it_can_and_remembers_it_and_its_chest_opens_at_once()
     {
-        const int duckBath = 9141, silverChest = 602;
+        const int sea = 9280, silverChest = 602;
         Come(first: "LuaRewardExport.ReqLevelReward(18001, {}, true)");   // what the first day gives who has nothing
-        Until("the calendar is there", static () => Person.Reads().Contains("Songbird nest"));
+        Until("the calendar is there", static () => Person.Reads().Contains("Snow that stays"));
         Take();
-        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(duckBath), Player.BagData.GetItemCountWithId(Nest)));
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(sea), Player.BagData.GetItemCountWithId(Snow)));
         TellServer();
 
         Come(days: 1);
         Until("the second gift waits", static () => Gifts == "1|2");
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Assert.Contains("Songbird nest", Person.Reads());
+        Assert.Contains("Snow that stays", Person.Reads());
         Pass(0.5f);
         Person.Click("Sheet/Take");
         Until("it is open", static () => Person.Reads().Contains("Lovely!"));

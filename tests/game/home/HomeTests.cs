@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Physics;
 using Lua;
@@ -418,6 +419,39 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.RemoveFurniture(Table)));
         Assert.False(Home.CanRefill);   // the player has gone on
         Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void A_carpet_as_large_as_a_floor_takes_the_place_of_its_like_and_the_latest_that_has_walls_brings_them()
+    {
+        const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, star = 9148, aStar = 31005;   // and the groups that bring them
+        GoHome();
+        foreach (var present in (int[])[aSea, aSnow, aStar]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        var usual = Paper();
+
+        foreach (var (item, paper) in ((int, string)[])[(star, "WallpaperNight"), (sea, "WallpaperSea"), (snow, "WallpaperSnow")])
+        {
+            Assert.True(Await(Home.Unpack(item)!));
+            Until("the walls have it", () => Paper() == Assets.Load<Material>(paper));
+            HomeExport.ConfirmChanges();
+            Until("it is put down", static () => Home.currentSelected is null);
+        }
+        Until("the sea is back in the bag", static () => !Stands(sea));
+        Assert.True(Stands(star));   // it lies on the snow
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        foreach (var (item, paper) in ((int, Material)[])[(snow, Assets.Load<Material>("WallpaperNight")!), (star, usual)])
+        {
+            Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(piece => piece.itemId == item).itemIndex)));
+            Until("the walls have changed back", () => Paper() == paper);
+        }
+
+        static bool Stands(int item) => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == item);
+        static Material Paper() => Scenes.FindAll<HomeWall>().Find(static wall => !wall.IsCloth)!.Get<MeshRenderer>()!.Material;
     }
 
     [Fact]

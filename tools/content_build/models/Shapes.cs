@@ -197,7 +197,7 @@ sealed class Box : Shape
     }
 }
 
-/// <summary>An outline (right, up) that has become a plate of some depth.</summary>
+/// <summary>An outline (right, up) that has become a plate of some depth; without any it is seen from one side only, as paint is.</summary>
 sealed class Plate : Shape
 {
     [Authored(Required = true)] public List<Vector2> Outline = [];
@@ -221,12 +221,13 @@ sealed class Plate : Shape
         (List<Vector2> Line, float Z)[] rings = Bevel == 0 ? [(line, -half), (line, half)] : [(inner, -half), (line, Bevel - half), (line, half - Bevel), (inner, half)];
 
         var solid = new Solid();
-        for (var ring = 1; ring < rings.Length; ring++)
+        for (var ring = 1; ring < rings.Length && Depth > 0; ring++)
             for (var i = 0; i < line.Count; i++)
                 solid.Add(At(ring - 1, i), At(ring, i), At(ring, i + 1), At(ring - 1, i + 1));
         foreach (var (a, b, c) in Outlines.Triangles(inner))
         {
             solid.Add(At(0, a), At(0, b), At(0, c));
+            if (Depth == 0) continue;
             solid.Add(At(rings.Length - 1, a), At(rings.Length - 1, c), At(rings.Length - 1, b));
         }
         return solid;

@@ -40,7 +40,7 @@ static class TableRules
         Each<TableContinueStep>("add_step", static offer => offer.add_step == 5, "must be 5, which is what the match core adds"),
         Each<QmPieceInfo>("Losses", static piece => piece.Losses.Count == 0 || Enumerable.Range(0, Math.Max(piece.PropHp.IntValue, 1)).Skip(1).All(points => piece.Losses.Exists(loss => loss.Hp == points)),
             "must have a line for each number of hits that can be left, else nothing is seen of some"),
-        Each<FreeBuildFurniture>("furnitureSize", static piece => Regex.IsMatch(piece.furnitureSize, @"^[1-9]\*[1-9]$"), "must be written like 2*3: 1 to 9 cells across and deep"),
+        Each<FreeBuildFurniture>("furnitureSize", static piece => Regex.IsMatch(piece.furnitureSize, @"^([1-9]|1\d|2[0-4])\*([1-9]|1\d|2[0-4])$"), "must be written like 2*3: 1 to 24 cells across and deep, as the floor has"),
         Each<ItemBase>("item_extents", static item => item.item_type != 7 || item.item_extents is [var piece, ..] && piece == item.id, "must begin with the item's own id: furniture has the id of its item"),
         Each<ScheduledAI>("trigger_condition", static errand => IsSchedule(errand.trigger_condition), Schedule),
         Each<RandomNPC>("trigger_condition", static visit => IsSchedule(visit.trigger_condition), Schedule),

@@ -1,0 +1,33 @@
+using Engine.Content;
+using Engine.Drawing;
+
+// What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
+public sealed partial class HomeScene
+{
+    /// <summary>Whoever is visited has walls of their own. In the player's home the carpet brings them that was laid last, of those that have some.</summary>
+    void DressWalls(bool isSoft)
+    {
+        var (paper, cloth, latest) = (Find(host?.wallpaper), Find(host?.cloth), FurnitureInfo.None);
+        foreach (var piece in furnitureInfos.Values)
+            if (host is null && piece.itemIndex > latest && piece.Obj.Get<Furniture>() is { Wallpaper: { } own } carpet) (paper, cloth, latest) = (own, carpet.Cloth, piece.itemIndex);
+        foreach (var wall in Scenes.FindAll<HomeWall>()) wall.Show(wall.IsCloth ? cloth : paper, isSoft);
+
+        static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;
+    }
+
+    /// <summary>In the middle of the room, whatever stands there.</summary>
+    (int X, int Y) MiddleFor((int X, int Y) size) => ((Floor.Width - size.X) / 2, Terrace + (Floor.Depth - Terrace - size.Y) / 2);
+
+    /// <summary>What is as large as a floor takes the place of its like, which goes into the bag.</summary>
+    void RollUpBelow(FurnitureInfo carpet)
+    {
+        if (!carpet.Is(kFurnitureTypeFlag.Flooring)) return;
+        foreach (var other in furnitureInfos.Values.ToList())
+            if (other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && other.Footprint.Overlaps(carpet.Footprint)) _ = RollUp(other);
+    }
+
+    async Task RollUp(FurnitureInfo carpet)
+    {
+        if (await RemoveFurniture(carpet.itemIndex)) LuaService.Instance.FireEvent("PieceMadeWay", carpet.itemId);
+    }
+}
