@@ -1,5 +1,6 @@
 -- The player's treasure chests: what may be in each kind, and opening them. The server draws what is.
 local activities = require "activities"
+local clock = require "clock"
 local events = require "events"
 local loading = require "loading"
 local panels = require "panels"
@@ -9,10 +10,12 @@ local texts = require "texts"
 
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
+local BOOSTERS = { [2] = true, [3] = true }         -- item types in tables/ItemBase.txt
 local MOST = 24             -- things that have room in the list
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
 local PROMISED = 20         -- and what they have waited for
+local PATIENCE = 6          -- seconds until what follows given chests doesn't wait for them any more
 
 local Chests = panels.dialog { name = "Chests" }
 
@@ -24,6 +27,8 @@ local openings = 0          -- how many those were
 local beside = {}           -- what the player was promised in a chest, and has by now: by the chest's item, a list
 local given                 -- chests that the player has just got, and opens without a look at the others
 local whenOpen              -- what follows then
+local before                -- what they came with
+local asking                -- runs out when the server doesn't answer
 
 local function owned(kind) return LuaGamePlayExport.GetItemsCountWithID(kind.id) end
 
@@ -88,6 +93,20 @@ function Chests:choose(chosen)
     self:text("Sheet/Buttons/All/Label", texts.of("Chest_All", { count = count }))
 end
 
+--- Of boosters each chest has only what the player has least of.
+local function leaveScarce(things)
+    local scarce, fewest = nil, math.huge
+    for i = #things, 1, -1 do
+        local info, count = {}, LuaGamePlayExport.GetItemsCountWithID(things[i].id)
+        LuaGamePlayExport.GetQmItemInfo(things[i].id, info)
+        if BOOSTERS[info.Type] then
+            local thing = table.remove(things, i)
+            if count <= fewest then scarce, fewest = thing, count end
+        end
+    end
+    things[#things + 1] = scarce
+end
+
 --- What every chest of a kind holds, what may be in there that the player has never had, and what goes with something of theirs. What else only
 --- merging makes comes when nothing else is new, and isn't told before.
 local function contents(kind)
@@ -99,6 +118,7 @@ local function contents(kind)
             if list == sure or canCome(thing) then list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
         end
     end
+    leaveScarce(sure)
     return sure, #new > 0 and new or late, known
 end
 
@@ -114,6 +134,14 @@ function Chests:showContents()
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
     self:each("Sheet/Contents/Maybe/Thing", { table.unpack(new, 1, math.min(#new, MOST)) }, showThing)
     self:text("Sheet/Contents/Hint", isAnyNew and "Chest_Maybe" or "Chest_Pairs")
+end
+
+--- Goes on after given chests, also when the server had none.
+local function follow(goesOn, leaves)
+    local action = whenOpen
+    clock.cancel(asking)
+    given, whenOpen, before = nil, nil, nil
+    if action then action(goesOn, leaves) end
 end
 
 local function openNext()
@@ -137,8 +165,16 @@ function Chests.openGiven(items, opened, with)
             if item == kind.id then given[#given + 1] = kind end
         end
     end
+    clock.cancel(asking)
+    asking = clock.after(PATIENCE, follow)
     LuaGamePlayExport.ReqTreasureChest()
 end
+
+--- The player has just seen them among what they got.
+events.on("ChestsWanted", function(items, taken, things)
+    Chests.openGiven(items, taken, {})
+    before = things
+end)
 
 Chests.clicks = {
     ["Sheet/Buttons/Open"] = function(self) open(owned(self.chosen) > 0 and { self.chosen } or {}) end,
@@ -148,22 +184,21 @@ Chests.clicks = {
 --- How precious something is. Furniture outlasts all else, and nothing is like the first of its kind.
 local function worth(thing) return LuaGamePlayExport.IsFurniture(thing.id) and thing.level + (thing.isNew and NEW or 0) or 0 end
 
-local function finish()
+local function finish(goesOn, leaves)
     isOpening = false
     GameEventQueueManagerExport.SetBlock(false)
     activities.update()
-    if whenOpen then whenOpen() end
-    whenOpen = nil
+    follow(goesOn, leaves)
     if not Chests.isOpen then return end
     if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
 end
 
---- Things as they are presented, with a word on what the player has never had.
+--- Things as they are presented, with a sign on what the player has never had.
 local function shown(items)
-    local things = {}
+    local things = { before = before }
     for i, item in ipairs(items) do
         things[i] = rewards.of(item.item_id, item.count)
-        if item.isNew then things[i].name = texts.of("Chest_New", { name = things[i].name }) end
+        things[i].isNew = item.isNew
     end
     return things
 end
@@ -182,6 +217,7 @@ events.on("TreasureChestRsp", function(things)
         if Chests.isOpen then Chests:choose(best() or Chests.chosen) end
         local promised = takePromised()
         if #promised > 0 then rewards.showItems(promised) end
+        follow()
         return popups.refuse(texts.of("Chest_Stuck"))
     end
     local items = {}
@@ -206,6 +242,7 @@ end)
 --- The server has told which chests there are. Who has gone back to the title meanwhile isn't kept from playing on.
 events.on("OpenTreasureChestPanel", function()
     if loading.isCovering() or SceneManagerExport.GetProcedureName() == "Login" then return end
+    clock.cancel(asking)
     if given then open(given) elseif not isOpening then Chests:open() end
     given = nil
 end)
