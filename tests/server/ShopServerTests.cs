@@ -7,7 +7,7 @@ namespace Tests.Servers;
 
 public class ShopServerTests : ServerTest
 {
-    const int Coins = 1, Planes = 6, Chest = 602, Chair = 9101;
+    const int Coins = 1, Planes = 6, Chest = 603, Chair = 9101;
 
     static GameShopLimitRsp? Buy(Caller game, int pack)
     {
