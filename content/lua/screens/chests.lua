@@ -10,7 +10,7 @@ local texts = require "texts"
 
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
-local BOOSTERS = { [2] = true, [3] = true }         -- item types in tables/ItemBase.txt
+local BOOSTER = 3           -- an item type in tables/ItemBase.txt
 local MOST = 24             -- things that have room in the list
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
@@ -28,6 +28,7 @@ local beside = {}           -- what the player was promised in a chest, and has 
 local given                 -- chests that the player has just got, and opens without a look at the others
 local whenOpen              -- what follows then
 local before                -- what they came with
+local isBusy                -- the player has more to do before they can go home with it
 local asking                -- runs out when the server doesn't answer
 
 local function owned(kind) return LuaGamePlayExport.GetItemsCountWithID(kind.id) end
@@ -99,7 +100,7 @@ local function leaveScarce(things)
     for i = #things, 1, -1 do
         local info, count = {}, LuaGamePlayExport.GetItemsCountWithID(things[i].id)
         LuaGamePlayExport.GetQmItemInfo(things[i].id, info)
-        if BOOSTERS[info.Type] then
+        if info.Type == BOOSTER then
             local thing = table.remove(things, i)
             if count <= fewest then scarce, fewest = thing, count end
         end
@@ -140,7 +141,7 @@ end
 local function follow(goesOn, leaves)
     local action = whenOpen
     clock.cancel(asking)
-    given, whenOpen, before = nil, nil, nil
+    given, whenOpen, before, isBusy = nil, nil, nil, nil
     if action then action(goesOn, leaves) end
 end
 
@@ -158,8 +159,9 @@ end
 
 --- Opens chests that the player has just got, as soon as the server knows of them, and then calls the function.
 --- @param with What is seen to come out of them besides, by the chest's item: a list, each with item_id, count and isNew.
-function Chests.openGiven(items, opened, with)
-    given, whenOpen, beside = {}, opened, with
+--- @param stays Whether the player has more to do where they are: see rewards.show.
+function Chests.openGiven(items, opened, with, stays)
+    given, whenOpen, beside, isBusy = {}, opened, with, stays
     for _, kind in ipairs(KINDS) do
         for _, item in ipairs(items) do
             if item == kind.id then given[#given + 1] = kind end
@@ -234,8 +236,8 @@ events.on("TreasureChestRsp", function(things)
         table.sort(found, function(a, b) return a.worth > b.worth or a.worth == b.worth and a.item_id < b.item_id end)
         local all = shown(found)
         all[1].isFeast = true
-        rewards.show(all, finish, "Chest_Together")
-    end, "Chest_Title", opened.picture, thanks)
+        rewards.show(all, finish, "Chest_Together", nil, nil, isBusy)
+    end, "Chest_Title", opened.picture, thanks, isBusy)
     for _, item in ipairs(items) do rewards.add(found, item) end
 end)
 
@@ -253,7 +255,7 @@ events.on("OnNotifyGameItemCountChanged", function(_, item)
 end)
 
 local function look()
-    given, whenOpen = nil, nil      -- the server may not have answered
+    given, whenOpen, before, isBusy = nil, nil, nil, nil        -- the server may not have answered
     LuaGamePlayExport.ReqTreasureChest()
 end
 

@@ -93,13 +93,19 @@ function rewards.of(item, count)
     return { item = item, number = count, picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
 end
 
---- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go with it to the workshop when
---- all of it has a twin. Nil where nothing leads on.
-local function wayOn(things)
-    local chests, pieces, twin = {}, {}, nil
+--- The items of all chests among things that are presented, each as often as there are.
+function rewards.chestsAmong(things)
+    local chests = {}
     for _, thing in ipairs(things) do
         for _ = 1, thing.item and rewards.isChest(thing.item) and thing.number or 0 do chests[#chests + 1] = thing.item end
     end
+    return chests
+end
+
+--- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go with it to the workshop when
+--- all of it has a twin. Nil where nothing leads on.
+local function wayOn(things)
+    local chests, pieces, twin = rewards.chestsAmong(things), {}, nil
     for _, all in ipairs { things, things.before or {} } do
         for _, thing in ipairs(all) do
             if thing.isFurniture and thing.isTwin then twin = twin or thing.item elseif thing.isFurniture then pieces[#pieces + 1] = thing.item end
