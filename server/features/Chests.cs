@@ -9,7 +9,7 @@ namespace Server.Features;
 /// <summary>Chests are opened here, so that nobody can know before what is in them.</summary>
 static class Chests
 {
-    const int Booster = 3, Chest = 6, Golden = 603, Surprises = 2;
+    const int Tool = 2, Booster = 3, Chest = 6, Golden = 603, Surprises = 2;
 
     public static readonly Route[] Routes = [Route.Act<GameOpenTreasureChestReq>(MSGID.CsGameOpenTreasureChestReq, Open)];
 
@@ -40,7 +40,7 @@ static class Chests
         Random.Shared.Shuffle(surprising);
         var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)));
         var drawn = surprising.Where(row => row.SubId == chest || row == news).OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
-        var sure = turn.Tables.ChestContents.Rows.Where(row => row.SubId == chest && row.Min > 0).ToLookup(row => turn.Tables.Items[row.ItemId]?.ItemType == Booster);
+        var sure = turn.Tables.ChestContents.Rows.Where(row => row.SubId == chest && row.Min > 0).ToLookup(row => turn.Tables.Items[row.ItemId]?.ItemType is Tool or Booster);
         var scarce = sure[true].MinBy(row => Parcels.Expected(turn, row.ItemId));
         return turn.Tables.ChestContents.Rows.Where(row => sure[false].Contains(row) || row == scarce || drawn.Contains(row));
     }

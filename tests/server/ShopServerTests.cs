@@ -94,6 +94,18 @@ public class ShopServerTests : ServerTest
     }
 
     [Fact]
+    public void Of_boosters_a_chest_holds_what_the_player_has_least_of()
+    {
+        const int rake = 101, gloves = 102;
+        Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. new[] { rake, gloves }.Select(static tool => new ItemBase { id = tool, item_type = 2, icon = "", name = "" })]);
+        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, rake }, ItemCounts = { "3", "1" } });
+        Write([.. new[] { rake, gloves }.Select(static tool => new TreasureChestDropSubList { id = tool, subId = Chest, itemId = tool, min = 2, max = 2 })]);
+        var game = Play();
+        game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
+        Assert.Equal([gloves, rake, gloves], [.. Enumerable.Range(0, 3).Select(_ => Assert.Single(game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items).Itemid)]);
+    }
+
+    [Fact]
     public void Chests_hold_one_new_piece_after_the_other_and_beside_it_what_makes_a_pair()
     {
         const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120;

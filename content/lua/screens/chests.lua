@@ -10,7 +10,8 @@ local texts = require "texts"
 
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
-local BOOSTER = 3           -- an item type in tables/ItemBase.txt
+local TOOL, BOOSTER = 2, 3          -- item types in tables/ItemBase.txt
+local BOOSTERS = { [6] = "Avion", [7] = "Bomb", [8] = "Rainbow" }       -- which the player has outside the bag, too: what LuaGamePlayExport.GetPlayerData calls them
 local MOST = 24             -- things that have room in the list
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
@@ -96,11 +97,13 @@ end
 
 --- Of boosters each chest has only what the player has least of.
 local function leaveScarce(things)
-    local scarce, fewest = nil, math.huge
+    local scarce, fewest, player = nil, math.huge, {}
+    LuaGamePlayExport.GetPlayerData(player)
     for i = #things, 1, -1 do
-        local info, count = {}, LuaGamePlayExport.GetItemsCountWithID(things[i].id)
-        LuaGamePlayExport.GetQmItemInfo(things[i].id, info)
-        if info.Type == BOOSTER then
+        local info, id = {}, things[i].id
+        LuaGamePlayExport.GetQmItemInfo(id, info)
+        if info.Type == TOOL or info.Type == BOOSTER then
+            local count = player[BOOSTERS[id]] or LuaGamePlayExport.GetItemsCountWithID(id)
             local thing = table.remove(things, i)
             if count <= fewest then scarce, fewest = thing, count end
         end
