@@ -105,6 +105,7 @@ end
 --- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go with it to the workshop when
 --- all of it has a twin. Nil where nothing leads on.
 local function wayOn(things)
+    if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
     local chests, pieces, twin = rewards.chestsAmong(things), {}, nil
     for _, all in ipairs { things, things.before or {} } do
         for _, thing in ipairs(all) do
