@@ -9,7 +9,7 @@ namespace Server.Features;
 /// <summary>Chests are opened here, so that nobody can know before what is in them.</summary>
 static class Chests
 {
-    const int Chest = 6, Wooden = 601, Surprises = 2;
+    const int Tool = 2, Booster = 3, Chest = 6, Golden = 603, Surprises = 2;
 
     public static readonly Route[] Routes = [Route.Act<GameOpenTreasureChestReq>(MSGID.CsGameOpenTreasureChestReq, Open)];
 
@@ -31,29 +31,31 @@ static class Chests
     }
 
     /// <summary>
-    /// What is in this one: all that every such chest has, and some of what it may have. One thing of that is new to the player as long as any chest has
+    /// What is in this one: all that every such chest has, of boosters only what the player has least of, and some of what it may have. One thing of that is new to the player as long as any chest has
     /// something new: when this kind has nothing more, it comes from the plainest that has.
     /// </summary>
     static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, int chest)
     {
         var surprising = turn.Tables.ChestContents.Rows.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(surprising);
-        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest == Wooden)));
+        var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)));
         var drawn = surprising.Where(row => row.SubId == chest || row == news).OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
-        return turn.Tables.ChestContents.Rows.Where(row => row.SubId == chest && row.Min > 0 || drawn.Contains(row));
+        var sure = turn.Tables.ChestContents.Rows.Where(row => row.SubId == chest && row.Min > 0).ToLookup(row => turn.Tables.Items[row.ItemId]?.ItemType is Tool or Booster);
+        var scarce = sure[true].MinBy(row => Parcels.Expected(turn, row.ItemId));
+        return turn.Tables.ChestContents.Rows.Where(row => sure[false].Contains(row) || row == scarce || drawn.Contains(row));
     }
 
     /// <summary>
-    /// How long something new waits for its chest: what becomes something finer comes first, then what is the finest of its kind. In wooden chests
-    /// it is the other way round, as the rest of them is plain. What else only patient merging makes is left for who has all of that, and what is plain and
+    /// How long something new waits for its chest: what becomes something finer comes first, then what is the finest of its kind. In all but
+    /// golden chests it is the other way round, as the rest of them is plain. What else only patient merging makes is left for who has all of that, and what is plain and
     /// can't be merged for the very last: the gardens hide it, too.
     /// </summary>
-    static int Patience(Turn turn, int item, bool isWooden)
+    static int Patience(Turn turn, int item, bool isPlain)
     {
         var piece = turn.Tables.FurnitureOf(item)!;
         if (piece is { Rarity: 1, NextLevelId: 0 }) return 3;
         if (turn.Tables.Furniture.Rows.Any(lesser => lesser.NextLevelId == piece.Id && lesser.Rarity == piece.Rarity)) return 2;
-        return piece.NextLevelId == 0 != isWooden ? 1 : 0;
+        return piece.NextLevelId == 0 != isPlain ? 1 : 0;
     }
 
     /// <summary>

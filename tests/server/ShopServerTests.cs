@@ -7,7 +7,7 @@ namespace Tests.Servers;
 
 public class ShopServerTests : ServerTest
 {
-    const int Coins = 1, Planes = 6, Chest = 602, Chair = 9101;
+    const int Coins = 1, Planes = 6, Chest = 603, Chair = 9101;
 
     static GameShopLimitRsp? Buy(Caller game, int pack)
     {
@@ -91,6 +91,18 @@ public class ShopServerTests : ServerTest
         game.Tell(3, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
         things = game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items;
         Assert.Equal([Coins, Planes], things.Select(static thing => thing.Itemid));   // a second chair could not be merged
+    }
+
+    [Fact]
+    public void Of_boosters_a_chest_holds_what_the_player_has_least_of()
+    {
+        const int rake = 101, gloves = 102;
+        Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. new[] { rake, gloves }.Select(static tool => new ItemBase { id = tool, item_type = 2, icon = "", name = "" })]);
+        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, rake }, ItemCounts = { "3", "1" } });
+        Write([.. new[] { rake, gloves }.Select(static tool => new TreasureChestDropSubList { id = tool, subId = Chest, itemId = tool, min = 2, max = 2 })]);
+        var game = Play();
+        game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
+        Assert.Equal([gloves, rake, gloves], [.. Enumerable.Range(0, 3).Select(_ => Assert.Single(game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items).Itemid)]);
     }
 
     [Fact]

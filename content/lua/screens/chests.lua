@@ -1,5 +1,6 @@
 -- The player's treasure chests: what may be in each kind, and opening them. The server draws what is.
 local activities = require "activities"
+local clock = require "clock"
 local events = require "events"
 local loading = require "loading"
 local panels = require "panels"
@@ -9,10 +10,13 @@ local texts = require "texts"
 
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
+local TOOL, BOOSTER = 2, 3          -- item types in tables/ItemBase.txt
+local BOOSTERS = { [6] = "Avion", [7] = "Bomb", [8] = "Rainbow" }       -- which the player has outside the bag, too: what LuaGamePlayExport.GetPlayerData calls them
 local MOST = 24             -- things that have room in the list
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
 local PROMISED = 20         -- and what they have waited for
+local PATIENCE = 6          -- seconds until what follows given chests doesn't wait for them any more
 
 local Chests = panels.dialog { name = "Chests" }
 
@@ -24,6 +28,9 @@ local openings = 0          -- how many those were
 local beside = {}           -- what the player was promised in a chest, and has by now: by the chest's item, a list
 local given                 -- chests that the player has just got, and opens without a look at the others
 local whenOpen              -- what follows then
+local before                -- what they came with
+local isBusy                -- the player has more to do before they can go home with it
+local asking                -- runs out when the server doesn't answer
 
 local function owned(kind) return LuaGamePlayExport.GetItemsCountWithID(kind.id) end
 
@@ -88,6 +95,22 @@ function Chests:choose(chosen)
     self:text("Sheet/Buttons/All/Label", texts.of("Chest_All", { count = count }))
 end
 
+--- Of boosters each chest has only what the player has least of.
+local function leaveScarce(things)
+    local scarce, fewest, player = nil, math.huge, {}
+    LuaGamePlayExport.GetPlayerData(player)
+    for i = #things, 1, -1 do
+        local info, id = {}, things[i].id
+        LuaGamePlayExport.GetQmItemInfo(id, info)
+        if info.Type == TOOL or info.Type == BOOSTER then
+            local count = player[BOOSTERS[id]] or LuaGamePlayExport.GetItemsCountWithID(id)
+            local thing = table.remove(things, i)
+            if count <= fewest then scarce, fewest = thing, count end
+        end
+    end
+    things[#things + 1] = scarce
+end
+
 --- What every chest of a kind holds, what may be in there that the player has never had, and what goes with something of theirs. What else only
 --- merging makes comes when nothing else is new, and isn't told before.
 local function contents(kind)
@@ -99,6 +122,7 @@ local function contents(kind)
             if list == sure or canCome(thing) then list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
         end
     end
+    leaveScarce(sure)
     return sure, #new > 0 and new or late, known
 end
 
@@ -116,6 +140,14 @@ function Chests:showContents()
     self:text("Sheet/Contents/Hint", isAnyNew and "Chest_Maybe" or "Chest_Pairs")
 end
 
+--- Goes on after given chests, also when the server had none.
+local function follow(goesOn, leaves)
+    local action = whenOpen
+    clock.cancel(asking)
+    given, whenOpen, before, isBusy = nil, nil, nil, nil
+    if action then action(goesOn, leaves) end
+end
+
 local function openNext()
     opened, openings = table.remove(closed, 1), openings + 1
     TreasureChestExport.OpenTreasureChestReq(opened.id)
@@ -130,15 +162,24 @@ end
 
 --- Opens chests that the player has just got, as soon as the server knows of them, and then calls the function.
 --- @param with What is seen to come out of them besides, by the chest's item: a list, each with item_id, count and isNew.
-function Chests.openGiven(items, opened, with)
-    given, whenOpen, beside = {}, opened, with
+--- @param stays Whether the player has more to do where they are: see rewards.show.
+function Chests.openGiven(items, opened, with, stays)
+    given, whenOpen, beside, isBusy = {}, opened, with, stays
     for _, kind in ipairs(KINDS) do
         for _, item in ipairs(items) do
             if item == kind.id then given[#given + 1] = kind end
         end
     end
+    clock.cancel(asking)
+    asking = clock.after(PATIENCE, follow)
     LuaGamePlayExport.ReqTreasureChest()
 end
+
+--- The player has just seen them among what they got.
+events.on("ChestsWanted", function(items, taken, things)
+    Chests.openGiven(items, taken, {})
+    before = things
+end)
 
 Chests.clicks = {
     ["Sheet/Buttons/Open"] = function(self) open(owned(self.chosen) > 0 and { self.chosen } or {}) end,
@@ -148,22 +189,21 @@ Chests.clicks = {
 --- How precious something is. Furniture outlasts all else, and nothing is like the first of its kind.
 local function worth(thing) return LuaGamePlayExport.IsFurniture(thing.id) and thing.level + (thing.isNew and NEW or 0) or 0 end
 
-local function finish()
+local function finish(goesOn, leaves)
     isOpening = false
     GameEventQueueManagerExport.SetBlock(false)
     activities.update()
-    if whenOpen then whenOpen() end
-    whenOpen = nil
+    follow(goesOn, leaves)
     if not Chests.isOpen then return end
     if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
 end
 
---- Things as they are presented, with a word on what the player has never had.
+--- Things as they are presented, with a sign on what the player has never had.
 local function shown(items)
-    local things = {}
+    local things = { before = before }
     for i, item in ipairs(items) do
         things[i] = rewards.of(item.item_id, item.count)
-        if item.isNew then things[i].name = texts.of("Chest_New", { name = things[i].name }) end
+        things[i].isNew = item.isNew
     end
     return things
 end
@@ -182,6 +222,7 @@ events.on("TreasureChestRsp", function(things)
         if Chests.isOpen then Chests:choose(best() or Chests.chosen) end
         local promised = takePromised()
         if #promised > 0 then rewards.showItems(promised) end
+        follow()
         return popups.refuse(texts.of("Chest_Stuck"))
     end
     local items = {}
@@ -198,14 +239,15 @@ events.on("TreasureChestRsp", function(things)
         table.sort(found, function(a, b) return a.worth > b.worth or a.worth == b.worth and a.item_id < b.item_id end)
         local all = shown(found)
         all[1].isFeast = true
-        rewards.show(all, finish, "Chest_Together")
-    end, "Chest_Title", opened.picture, thanks)
+        rewards.show(all, finish, "Chest_Together", nil, nil, isBusy)
+    end, "Chest_Title", opened.picture, thanks, isBusy)
     for _, item in ipairs(items) do rewards.add(found, item) end
 end)
 
 --- The server has told which chests there are. Who has gone back to the title meanwhile isn't kept from playing on.
 events.on("OpenTreasureChestPanel", function()
     if loading.isCovering() or SceneManagerExport.GetProcedureName() == "Login" then return end
+    clock.cancel(asking)
     if given then open(given) elseif not isOpening then Chests:open() end
     given = nil
 end)
@@ -216,7 +258,7 @@ events.on("OnNotifyGameItemCountChanged", function(_, item)
 end)
 
 local function look()
-    given, whenOpen = nil, nil      -- the server may not have answered
+    given, whenOpen, before, isBusy = nil, nil, nil, nil        -- the server may not have answered
     LuaGamePlayExport.ReqTreasureChest()
 end
 

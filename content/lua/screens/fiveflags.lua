@@ -1,4 +1,5 @@
 -- The fifth win in a row: a flag for each goes up, the prize comes forward from their end, and somebody cheers. It stays until the player has seen it.
+local chests = require "chests"
 local clock = require "clock"
 local guests = require "guests"
 local panels = require "panels"
@@ -30,12 +31,16 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
         UIImageExport.SetImageColor(flag:find("Cloth"), table.unpack(color))
         UITweenScaleExport.ResetToBeginning(flag.id)
     end)
+    local things = {}
     self:each("Stage/Prize/Thing", prize, function(view, item)
         self.gifts[#self.gifts + 1] = view
         local thing = rewards.of(item.item_id, item.count)
+        things[#things + 1] = thing
         if #prize == 1 then thing.size = ALONE end
         rewards.lay(view, thing, #self.gifts, #prize)
     end)
+    self.chests = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong(things) or {}
+    self:text("Stage/Thanks/Label", #self.chests > 0 and "Chest_Open" or "Lovely!")
     self:gather(math.floor(wins / #streak.FLAGS))
     self.isThere, self.canLeave = false, false
     self.later = clock.after(FIRST, function() self:raiseFlag(1) end)
@@ -90,13 +95,24 @@ end
 
 --- A touch shows at once how it ends, and the next one leads on: whoever still taps the board doesn't miss the prize.
 function FiveFlags:hurry()
-    if self.canLeave then return self:goOn() end
+    if self.canLeave then return self:unpack() end
     if self.isThere then return end
     clock.cancel(self.later)
     for _, all in ipairs { self.flags, self.figures } do
         for _, window in ipairs(all) do UITweenScaleExport.Play(window, true, false) end
     end
     self:bring()
+end
+
+--- A chest is opened here, before the player sees what else the level has brought.
+function FiveFlags:unpack()
+    local found = self.chests
+    self.chests = nil
+    if not found then return end        -- it is being opened
+    if #found == 0 then return self:goOn() end
+    chests.openGiven(found, function()
+        if self.isOpen then self:goOn() end
+    end, {}, true)
 end
 
 function FiveFlags:goOn() self:giveWay(self.follow, self.shown) end

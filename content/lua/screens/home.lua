@@ -294,6 +294,10 @@ function Home:furnish(pieces)
 end
 
 events.on("FurnitureWanted", function(pieces)
+    if isAway then
+        returnHome()
+        return loading.whenGone(function() Home:furnish(pieces) end)
+    end
     if Home.isOpen then return Home:furnish(pieces) end
     Home.enter(function()
         Home:open()

@@ -7,6 +7,7 @@ local dots = require "dots"
 local events = require "events"
 local layers = require "layers"
 local level = require "level"
+local loading = require "loading"
 local panels = require "panels"
 local places = require "places"
 local popups = require "popups"
@@ -17,13 +18,14 @@ local texts = require "texts"
 local LARGE = 2.2       -- how much larger than others the finest things are shown
 local TOGETHER = 1.3    -- seconds in which others may follow
 local UP = 50           -- how much higher, so that their names stand clear of the button
-local ADMIRED, USUAL = 2.2, 1      -- seconds in which what has been made stands on the bench: something new, and anything else,
+local ADMIRED, USUAL = 2.2, 1.4      -- seconds in which what has been made stands on the bench: something new, and anything else,
 local LEAVES = 0.15     -- and until it makes room for the next
 local LAST = 1000000    -- more than the copies of anything
 local SOON = 3          -- levels that the player will have won soon
-local MOST = 8          -- new things that stand together
-local CELL, ALONE, NEXT = 205, 480, 0.14        -- the room of one of the new things that stand together, the most that it gets, and seconds from one to the next
-local TABLE, TABLE_WIDE = { width = 860, height = 300, columns = 4 }, { width = 730, height = 640, columns = 2 }
+local MOST = 4          -- things that stand together
+local CELL, NAMED, ALONE, NEXT = 205, 272, 1.9, 0.14        -- the room of one of the things that stand together, its height with its name, how large it becomes at most, and seconds from one to the next
+local AIRY = 1.3         -- how far they are from each other where there is room
+local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, { width = 730, height = 660, columns = 2, y = -80 }
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
@@ -53,7 +55,9 @@ events.on("OnOpenMergeSystem", function() Merge:open() end)
 --- Somebody has got the twin of something, and wants to see at once what comes of it.
 events.on("MergeWanted", function(piece)
     Merge.wanted = piece
-    HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE)
+    clock.later(function()      -- a guest may be on the way home by then
+        loading.whenGone(function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end)
+    end)
 end)
 
 --- What can become finer and comes soon: the items, the next first, and the words that say what brings each.
@@ -89,7 +93,7 @@ events.on("OnFurnitureLeavesHome", function() agree(false) end)      -- of two t
 
 function Merge:opened()
     agree(false)
-    self.made = {}      -- at this visit, by item: whether it was new
+    self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:look(self.wanted or self:promising())
     self.wanted = nil
@@ -161,7 +165,7 @@ local info = {}
 function Merge:refresh()
     MergeExport.GetInfo(self.id, info)
     local hasMore = info.BagCount > 0 and MergeExport.HasPairs()        -- what is left without pairs has no like, or stands in the home
-    self:text("Sheet/Unpack/Count", hasMore and "+" .. info.BagCount or "")
+    self:text("Sheet/Unpack/Count", hasMore and texts.of("Merge_Waiting", { count = info.BagCount }) or "")
     self:enable("Sheet/Unpack", hasMore)
     self:offer()
 end
@@ -335,7 +339,8 @@ function Merge:works()
     end
     table.sort(works, function(a, b)
         if self.made[a] ~= self.made[b] then return self.made[a] end
-        return a > b
+        local level, other = TreasureChestExport.GetRewardLevel(a), TreasureChestExport.GetRewardLevel(b)
+        return level > other or level == other and a > b
     end)
     return works
 end
@@ -347,24 +352,44 @@ function Merge:hope(next)
     return texts.of(words, { name = rewards.name(finer, 1), way = self.ways[next] })
 end
 
---- Things stand side by side, as large as there is room for, and come one after the other. The player reads what to come back for.
+--- Adds a piece to those that have come of others, of which there are two less.
+function Merge:note(item, isNew)
+    self.made[item] = isNew or self.made[item] or false
+    for lesser, count in pairs(self.came) do
+        if MergeExport.GetFiner(lesser) == item then self.came[lesser] = math.max(count - 2, 0) end
+    end
+    self.came[item] = (self.came[item] or 0) + 1
+end
+
+--- How many pieces have come of it all.
+function Merge:count(shown)
+    local all = 0
+    for _, count in pairs(self.came) do all = all + count end
+    local words = all < 2 and "Merge_Together" or shown == MOST and all > MOST and "Merge_Together_Finest" or "Merge_Together_All"
+    return texts.of(words, { count = all })
+end
+
+--- The finest things stand side by side, as large as there is room for, and come one after the other. The player reads what to come back for.
 function Merge:gather()
     local room, place = panels.areWide() and TABLE_WIDE or TABLE, 0
     local shown = { table.unpack(self:works(), 1, MOST) }
     local rows = math.ceil(#shown / room.columns)
     local columns = math.ceil(#shown / rows)
-    local size, next = math.min(room.width / columns, room.height / rows, ALONE) / CELL, self:next()
+    local size, next = math.min(room.width / columns / CELL, room.height / rows / NAMED, ALONE), self:next()
+    local across = math.min(room.width / columns, CELL * size * AIRY)
     self:clear()
     self:show("Sheet/Piece/Made/Shown", false)
     self:show("Sheet/Piece/Made/Together", true)
     self:text("Sheet/Piece/Name", "")
-    self:text("Sheet/Piece/Text", next and self:hope(next) or "Merge_Together")
+    self:text("Sheet/Piece/Text", next and self:hope(next) or "")
+    self:text("Sheet/Piece/Made/Together/Count", self:count(#shown))
     self:each("Sheet/Piece/Made/Together/Thing", shown, function(thing, piece)
         local row = math.floor(place / columns)
         local inRow = math.min(#shown - row * columns, columns)
-        UIWindowExport.SetAnchoredPosition(thing.id, (place % columns - (inRow - 1) / 2) * CELL * size, ((rows - 1) / 2 - row) * CELL * size)
+        UIWindowExport.SetAnchoredPosition(thing.id, (place % columns - (inRow - 1) / 2) * across, room.y + (((rows - 1) / 2 - row) * NAMED + (NAMED - CELL) / 2) * size)
         UIWindowExport.SetLocalScale(thing.id, size, size, 1)
         thing:picture("Shown/Icon", LuaGamePlayExport.GetItemIcon(piece))
+        thing:text("Shown/Name", rewards.name(piece, 1))
         thing:show("Shown/New", self.made[piece])
         thing:show("Shown", false)
         clock.after(place * NEXT, function()
@@ -383,7 +408,7 @@ local function present()
     if #unseen == 0 then return activities.update() end
     unseen[1].isFeast = true
     if #unseen == 1 then unseen[1].size, unseen[1].y, unseen[1].isFurniture = LARGE, UP, false end
-    rewards.show(unseen, activities.update, #unseen == 1 and praise(best) or rank(best))
+    rewards.show(unseen, activities.update, #unseen == 1 and praise(best) or rank(best), nil, nil, true)
     unseen, best = {}, nil
 end
 
@@ -407,7 +432,7 @@ end)
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
-        Merge.made[item] = isNew or Merge.made[item] or false
+        Merge:note(item, isNew)
         Merge:admire(item, isNew)
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
         SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")

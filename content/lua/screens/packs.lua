@@ -203,7 +203,7 @@ local function present(goods, price)
         if places[1] and not isWrapped then shown.x, shown.y = places[1].X[i], places[1].Y[i] end
         table.insert(things, isWrapped and 1 or i, shown)       -- the best comes out last
     end
-    rewards.show(things, nil, "Shop_Bought", isWrapped and "chest_present_pink" or nil, nil, rewards.wayOn(goods[1].GoodsId))
+    rewards.show(things, nil, "Shop_Bought", isWrapped and "chest_present_pink" or nil)
 end
 
 --- All of it changes hands before this event ends, or the server would send it once more.

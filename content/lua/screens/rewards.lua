@@ -13,9 +13,10 @@ local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEf
 local FIRST, NEXT, QUICK = 0.3, 0.24, 0.09  -- seconds until the first thing appears, and from one to the next, also of many
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
+local TREASURE = 6                      -- an item type in tables/ItemBase.txt
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
-local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, two = 1.35 }
-local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.35 } }
+local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, large = 1.35 }
+local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.8 } }
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 1060, 326 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -370, 1700, 430 } }
 local HEADING_WIDE = 1.5
@@ -81,28 +82,51 @@ end
 --- Whether the player has so many of a thing of which two become a finer one.
 function rewards.isTwin(item, count) return LuaGamePlayExport.CanMerge(item) and LuaGamePlayExport.GetItemsCountWithID(item) >= count end
 
+function rewards.isChest(item)
+    local info = {}
+    LuaGamePlayExport.GetQmItemInfo(item, info)
+    return info.Type == TREASURE
+end
+
 --- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
 function rewards.of(item, count)
-    return { picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
+    return { item = item, number = count, picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
+end
+
+--- The items of all chests among things that are presented, each as often as there are.
+function rewards.chestsAmong(things)
+    local chests = {}
+    for _, thing in ipairs(things) do
+        for _ = 1, thing.item and rewards.isChest(thing.item) and thing.number or 0 do chests[#chests + 1] = thing.item end
+    end
+    return chests
+end
+
+--- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go with it to the workshop when
+--- all of it has a twin. Nil where nothing leads on.
+local function wayOn(things)
+    if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
+    local chests, pieces, twin = rewards.chestsAmong(things), {}, nil
+    for _, all in ipairs { things, things.before or {} } do
+        for _, thing in ipairs(all) do
+            if thing.isFurniture and thing.isTwin then twin = twin or thing.item elseif thing.isFurniture then pieces[#pieces + 1] = thing.item end
+        end
+    end
+    if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and texts.of("Chest_All", { count = #chests }) or "Chest_Open", chests = chests, things = things } end
+    if #pieces > 0 then return { words = #pieces > 1 and "Merge_Place_All" or "Merge_Place", go = function() events.raise("FurnitureWanted", pieces) end } end
+    return twin and { words = "Merge_Twins", go = function() events.raise("MergeWanted", twin) end } or nil
 end
 
 --- Presents things together, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
---- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. Rewards that are shown at once take turns.
+--- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. With "before", what the player has just seen goes home with them. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 --- @param thanks What the button says when more is to come, which it does by itself; none for "Lovely!".
---- @param place Where a second button leads: its words, and what to call in place of taken. None where nothing leads on.
-function rewards.show(things, taken, title, chest, thanks, place)
-    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = place }
+--- @param stays Whether the player has more to do here. Otherwise a second button leads on with what they got; taken then hears that they leave.
+function rewards.show(things, taken, title, chest, thanks, stays)
+    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = not thanks and not stays and wayOn(things) or nil }
     if Rewards.isResting then return Rewards:opened(given) end
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
-end
-
---- Where a player goes with a new thing at once, for rewards.show: home, or to the workshop with its twin. Nil for what isn't furniture.
-function rewards.wayOn(item)
-    if not LuaGamePlayExport.IsFurniture(item) then return end
-    if rewards.isTwin(item, 2) then return { words = "Merge_Twins", go = function() events.raise("MergeWanted", item) end } end
-    return { words = "Merge_Place", go = function() events.raise("FurnitureWanted", { item }) end }
 end
 
 --- Calls the function as soon as the player has nothing to take.
@@ -111,10 +135,10 @@ function rewards.whenTaken(action)
 end
 
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
-function rewards.showItems(items, taken, title, chest, thanks, place)
+function rewards.showItems(items, taken, title, chest)
     local things = {}
     for i, item in ipairs(items) do things[i] = rewards.of(item.item_id, item.count) end
-    rewards.show(things, taken, title, chest, thanks, place)
+    rewards.show(things, taken, title, chest)
 end
 
 --- Where a thing stands, in lines that are about equally long.
@@ -136,6 +160,7 @@ function rewards.lay(view, thing, number, count)
     view:picture("Icon", thing.picture)
     view:text("Count", thing.count ~= 1 and thing.count or "")
     view:text("Name", thing.name or "")
+    view:show("New", thing.isNew == true)
     view:show("Furniture", thing.isFurniture == true)
     if thing.isFurniture then view:picture("Furniture/Icon", thing.isTwin and "icon_merge" or "icon_furnish") end
     UITweenAlphaExport.ResetToBeginning(view.id)
@@ -190,18 +215,19 @@ end
 --- Everything has a place that suits the window. With a chest the best thing has the largest one.
 function Rewards:layOut()
     local isWide, hasChest = panels.areWide(), self.given.chest ~= nil
-    local hasMany = not hasChest and self.count > rewards.MOST
+    local hasMany = not hasChest and self.count > (isWide and IN_A_ROW or rewards.MOST)
     local shape = hasChest and (isWide and CHEST_WIDE or CHEST) or hasMany and (isWide and MANY_WIDE or MANY) or isWide and PLAIN_WIDE or PLAIN
     local heading, large = self:find("Heading"), isWide and HEADING_WIDE or 1
     UIWindowExport.SetAnchoredPosition(heading, table.unpack(shape.heading))
     UITweenScaleExport.SetTo(heading, large, large, 1)
     UIWindowExport.SetLocalScale(heading, large, large, 1)
     local left, low = table.unpack(shape.button)
-    if hasChest and self.given.place then left = left - BESIDE * (isWide and LARGE or 1) / 2 end       -- below it is no room for the second one
+    local isBeside = hasChest or hasMany or isWide      -- below it is no room for the second one
+    if isBeside and self.given.place then left = left - BESIDE * (isWide and LARGE or 1) / 2 end
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), left, low)
-    UIWindowExport.SetAnchoredPosition(self:find("Thanks/Place"), table.unpack((hasChest or isWide) and { BESIDE, 0 } or { 0, -BELOW }))
+    UIWindowExport.SetAnchoredPosition(self:find("Thanks/Place"), table.unpack(isBeside and { BESIDE, 0 } or { 0, -BELOW }))
     if hasMany then return self:fill(table.unpack(shape.room)) end
-    local size = (self.count > IN_A_ROW or self.given.things[1].size) and shape.two or shape.size or 1
+    local size = self.given.things[1].size and shape.large or shape.size or 1
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
     if not hasChest then return end
     local chest, left, low, large = self:find("Chest"), table.unpack(shape.chest)
@@ -342,7 +368,7 @@ function Rewards:back() self:leave(false) end
 Rewards.clicks = {
     Thanks = function(self) self:leave(true) end,
     ["Thanks/Place"] = function(self)
-        if self.canLeave then self.given.taken = self.given.place.go end
+        if self.canLeave then self.way = self.given.place end
         self:leave(true)
     end,
     Touch = function(self)      -- step by step; of many chests all that is in one, and then the next
@@ -354,9 +380,17 @@ Rewards.clicks = {
     end,
 }
 
+--- Chests are opened first, here. Who leaves is on their way when others hear of it.
+function Rewards:goOn(way, taken)
+    self.way = nil
+    if way and way.chests then return events.raise("ChestsWanted", way.chests, taken, way.things) end
+    if way then way.go() end
+    taken(self.goesOn, way ~= nil)
+end
+
 function Rewards:gone()
     for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end
-    if self.given.taken then self.given.taken(self.goesOn) end
+    self:goOn(self.way, self.given.taken or function() end)
     if self.isOpen then return end
     if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
     local actions = later

@@ -16,7 +16,7 @@ local views = require "views"
 
 local GIFT = "handful"      -- the pack that costs nothing
 local PLACES, FIND, SAVED = 3, 2, 3     -- at the stall: see tables/TableStore.txt
-local UNPAID = 0.45         -- how much is seen of buttons that ask for more than the player has, and of what comes tomorrow
+local UNPAID, TOMORROW = 0.45, 0.7          -- how much is seen of buttons that ask for more than the player has, and of what comes tomorrow
 
 local Shop = panels.dialog { name = "Shop" }
 
@@ -40,17 +40,18 @@ function Shop:loaded()
     end
 end
 
-function Shop:lay(place, pack)
+function Shop:lay(place, pack, number)
     place.pack = pack
     place:show("", pack ~= nil)
     if not pack then return end
     local isGift, isLeft = pack.Price == "", pack.Left ~= 0
     local thing = packs.goods(pack, isLeft and 0 or 1)[1]
     place:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
-    UIImageExport.SetImageColor(place:find("Room/Thing"), 1, 1, 1, isLeft and 1 or UNPAID)
+    UIImageExport.SetImageColor(place:find("Room/Thing"), 1, 1, 1, isLeft and 1 or TOMORROW)
     place:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
     place:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
     place:text("Words", self:promise(pack, thing, isLeft))
+    if number < SAVED then self:announce(place, isLeft and packs.goods(pack, 1)[1]) end
     place:enable("", isLeft and LuaGamePlayExport.IsFurniture(thing.GoodsId))
     place:show("Take", isGift)
     place:text("Take/Label", isLeft and "Shop_Take" or "Shop_Taken")
@@ -60,13 +61,18 @@ function Shop:lay(place, pack)
     UIImageExport.SetImageColor(place:find("Buy"), 1, 1, 1, (not isLeft or packs.missing(pack) == 0) and 1 or UNPAID)
 end
 
---- What changes says what comes next; what one saves for, what it is like to have it.
+--- What is taken comes again tomorrow as something else, which the player sees by then. What one saves for says what it is like to have it.
 function Shop:promise(pack, thing, isLeft)
-    if not isLeft then return "Shop_Back" end
-    if pack.TimeLimitContent ~= "" then
-        return texts.of(pack.Price == "" and "Shop_Tomorrow_Gift" or "Shop_Tomorrow", { thing = nameOf(packs.goods(pack, 1)[1]) })
-    end
-    return "Wish_" .. thing.GoodsId
+    if not isLeft then return rewards.isTwin(thing.GoodsId, 1) and "Shop_Back_Twin" or "Shop_Back" end
+    return pack.TimeLimitContent == "" and "Wish_" .. thing.GoodsId or ""
+end
+
+--- Shows beside what lies there today what comes tomorrow; nothing for false.
+function Shop:announce(place, next)
+    place:show("Next", next and true or false)
+    if not next then return end
+    place:picture("Next/Thing", LuaGamePlayExport.GetItemPicture(next.GoodsId))
+    place:text("Next/Text", texts.of(rewards.isTwin(next.GoodsId, 1) and "Shop_Tomorrow_Twin" or "Shop_Tomorrow", { thing = nameOf(next) }))
 end
 
 --- How far the player is with what they save for, and what they could save for instead.
@@ -99,7 +105,7 @@ end
 function Shop:fill()
     self.day = clock.today()
     local all, choices = packs.all()
-    for number, place in ipairs(self.places) do self:lay(place, all[number]) end
+    for number, place in ipairs(self.places) do self:lay(place, all[number], number) end
     if all[SAVED] then self:compare(self.places[SAVED], all[SAVED], choices) end
     self:show("Sheet/Over", not all[SAVED])
     self:welcome(all[FIND], all[SAVED])

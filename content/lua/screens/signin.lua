@@ -16,7 +16,6 @@ local views = require "views"
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
 local POSTMAN = "Pip"       -- knows what comes tomorrow
-local CHEST = 6             -- an item type in tables/ItemBase.txt
 local TICKED = 0.7          -- seconds that a day is seen with its tick before its gift is shown
 local BRINGERS, PORTERS = 10, 5         -- texts of neighbours who bring a gift, one after the other, and the best one
 local WRAPPED = { "chest_present_mint", nil, "chest_present_pink", nil, "chest_present_royal" }       -- how the gift of each day comes; chests are chests
@@ -34,9 +33,7 @@ local hasNewRound = false           -- the player has taken all five, and hasn't
 --- The chest among a day's gifts, if there is one: what stands before it lies in there.
 local function chestOf(day)
     for _, gift in ipairs(day.gifts) do
-        local info = {}
-        LuaGamePlayExport.GetQmItemInfo(gift.item_id, info)
-        if info.Type == CHEST then return gift.item_id end
+        if rewards.isChest(gift.item_id) then return gift.item_id end
     end
 end
 
@@ -203,7 +200,8 @@ end
 --- Opens the chests among what has been taken, one after the other.
 --- @param words What the garden tells then, or the calendar when its next five days begin; none while gifts wait.
 function SignIn:openChests(words)
-    local function tell()
+    local function tell(_, leaves)
+        if leaves then return end
         if hasNewRound then self:open(self.activity) elseif words then popups.toast(words) end
     end
     if #self.chests == 0 then return tell() end
@@ -222,15 +220,14 @@ function SignIn:unwrap(day)
         self.promised[chest] = { table.unpack(day.gifts, 1, #day.gifts - 1) }
     end
     local words = isOver and tomorrow(round(self.activity))
-    local function goOn()
-        if not self.isOpen then self:openChests(words) end
+    local function goOn(_, leaves)
+        if not (leaves or self.isOpen) then self:openChests(words) end
     end
     if isOpened then return goOn() end
-    local place = isOver and #self.chests == 0 and rewards.wayOn(day.gifts[1].item_id) or nil
     local things = {}
     for _, item in ipairs(day.gifts) do table.insert(things, 1, rewards.of(item.item_id, item.count)) end         -- the best comes out last
     things[1].isFeast = day.number == LAST
-    rewards.show(things, goOn, day.number == LAST and "SignIn_Last" or nil, WRAPPED[day.number], nil, place)
+    rewards.show(things, goOn, day.number == LAST and "SignIn_Last" or nil, WRAPPED[day.number], nil, not isOver or #self.chests > 0)
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }

@@ -239,8 +239,8 @@ Won.clicks = {
     Touch = function(self) self:hurry() end,
     ["Sheet/Garden"] = function(self)
         self:hurry()
-        collect.handOver(function()     -- in the garden a scene or a neighbour comes first, and it would be forgotten
-            if not self.isOpen then return end
+        collect.handOver(function(_, leaves)        -- in the garden a scene or a neighbour comes first, and it would be forgotten
+            if leaves or not self.isOpen then return end
             local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
             self:back()
             if not isThere then

@@ -10,7 +10,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public const string EventExitOnBackButtonConfirm = "MergeItemServiceButtonConfirm", EventExitOnBackButtonCancel = "MergeItemServiceButtonCancel";
 
     const float Lifted = 1.18f, Lifting = 0.12f, WayBack = 0.16f;
-    const float Admired = 0.3f, Hasty = 0.1f;   // seconds until the next of many pairs is merged
+    const float Admired = 0.7f, Hasty = 0.1f;   // seconds until the next of many pairs is merged
     const float Quicker = 0.75f, Brisk = 0.3f;   // times as long as before, and seconds at the least
 
     (GridItem Last, GridItem Drag)? asked;   // the pair that the player is asked about

@@ -158,7 +158,7 @@ public class DailyTests : LoginTest
         Pass(1.5f);
         Assert.Contains("Take it!", Person.Reads());   // the third one waits
         Person.Click("Sheet/Close");
-        Until("it has come out", static () => Person.Reads().Contains("New!\nGoldfish goes out"));
+        Until("it has come out", static () => Person.Reads().Contains("New!") && Person.Reads().Contains("Goldfish goes out"));
     }
 
     [Fact]

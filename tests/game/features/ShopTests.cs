@@ -162,10 +162,10 @@ public class ShopTests : LoginTest
 
         Run("""
             local starLamp, helm = { id = 9136, level = 2, num = 1, isNew = true }, { id = 9194, level = 3, num = 1 }
-            require("rewards").show = function(things) PlayerNotesExport.Set("Last", things[#things].name) end
+            require("rewards").show = function(things) PlayerNotesExport.Set("Last", (things[#things].isNew and "New: " or "") .. things[#things].name) end
             require("events").raise("TreasureChestRsp", { starLamp, helm })
             """);
-        Assert.Equal("New!\nStar lamp", PlayerNotesExport.Get("Last", ""));
+        Assert.Equal("New: Star lamp", PlayerNotesExport.Get("Last", ""));
     }
 
     [Fact]
