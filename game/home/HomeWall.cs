@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Engine.Drawing;
 
 /// <summary>What a wall of the home has: paper, or a door or window with cloth. Somebody who is visited has their own, and so have some carpets.</summary>
