@@ -215,8 +215,12 @@ local function takePromised()
     return things
 end
 
---- The best comes last. Whoever has opened several sees once more all that was in them, the best first.
+--- The best comes last. Whoever has opened several sees once more all that was in them, the best first. Who has gone back to the title meanwhile finds it where it belongs.
 events.on("TreasureChestRsp", function(things)
+    if SceneManagerExport.GetProcedureName() == "Login" then
+        takePromised()
+        return finish(false, true)
+    end
     if #things == 0 then
         isOpening = false
         if Chests.isOpen then Chests:choose(best() or Chests.chosen) end
@@ -233,9 +237,9 @@ events.on("TreasureChestRsp", function(things)
     end
     table.sort(items, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
     local thanks = #closed > 0 and texts.of("Chest_Next", { count = #closed }) or openings > 1 and "Chest_All_Of_It" or nil
-    rewards.show(shown(items), function(goesOn)
+    rewards.show(shown(items), function(goesOn, leaves)
         if goesOn and #closed > 0 then return openNext() end        -- else the others stay closed
-        if openings == 1 then return finish() end
+        if openings == 1 or leaves then return finish(goesOn, leaves) end
         table.sort(found, function(a, b) return a.worth > b.worth or a.worth == b.worth and a.item_id < b.item_id end)
         local all = shown(found)
         all[1].isFeast = true

@@ -4,6 +4,7 @@
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
+local places = require "places"
 local texts = require "texts"
 local views = require "views"
 
@@ -397,5 +398,20 @@ function Rewards:gone()
     later = {}
     for _, action in ipairs(actions) do action() end
 end
+
+--- The title is no place for presents: they are the player's already.
+places.entered(function(place)
+    if place ~= "Login" then return end
+    local unseen = waiting
+    waiting = {}
+    if Rewards.isOpen then
+        clock.cancel(Rewards.later)
+        Rewards.goesOn, Rewards.way = false, { go = function() end }
+        Rewards:close()
+    end
+    for _, given in ipairs(unseen) do
+        if given.taken then given.taken(false, true) end
+    end
+end)
 
 return rewards
