@@ -16,7 +16,8 @@ local MOST = 24             -- things that have room in the list
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
 local PROMISED = 20         -- and what they have waited for
-local PATIENCE = 6          -- seconds until what follows given chests doesn't wait for them any more
+local AGAIN = 0.3           -- seconds until the server is asked once more for given chests of which it hasn't heard yet,
+local PATIENCE = 6          -- and until what follows them doesn't wait any more
 
 local Chests = panels.dialog { name = "Chests" }
 
@@ -31,6 +32,7 @@ local whenOpen              -- what follows then
 local before                -- what they came with
 local isBusy                -- the player has more to do before they can go home with it
 local asking                -- runs out when the server doesn't answer
+local later = {}            -- what opens other given chests, one after the other
 
 local function owned(kind) return LuaGamePlayExport.GetItemsCountWithID(kind.id) end
 
@@ -140,12 +142,13 @@ function Chests:showContents()
     self:text("Sheet/Contents/Hint", isAnyNew and "Chest_Maybe" or "Chest_Pairs")
 end
 
---- Goes on after given chests, also when the server had none.
+--- Goes on after given chests, also when the server had none. Then it is the turn of the next.
 local function follow(goesOn, leaves)
-    local action = whenOpen
+    local action, next = whenOpen, table.remove(later, 1)
     clock.cancel(asking)
     given, whenOpen, before, isBusy = nil, nil, nil, nil
     if action then action(goesOn, leaves) end
+    if next then next() end
 end
 
 local function openNext()
@@ -160,26 +163,27 @@ local function open(chests)
     openNext()
 end
 
---- Opens chests that the player has just got, as soon as the server knows of them, and then calls the function.
+--- Opens chests that the player has just got, as soon as the server knows of them and no others are being opened, and then calls the function.
 --- @param with What is seen to come out of them besides, by the chest's item: a list, each with item_id, count and isNew.
 --- @param stays Whether the player has more to do where they are: see rewards.show.
-function Chests.openGiven(items, opened, with, stays)
-    given, whenOpen, beside, isBusy = {}, opened, with, stays
+--- @param things What the player has just seen them among; none where that doesn't matter.
+function Chests.openGiven(items, opened, with, stays, things)
+    if isOpening or whenOpen then
+        later[#later + 1] = function() Chests.openGiven(items, opened, with, stays, things) end
+        return
+    end
+    given, whenOpen, beside, isBusy, before = {}, opened, with, stays, things
     for _, kind in ipairs(KINDS) do
         for _, item in ipairs(items) do
             if item == kind.id then given[#given + 1] = kind end
         end
     end
-    clock.cancel(asking)
     asking = clock.after(PATIENCE, follow)
     LuaGamePlayExport.ReqTreasureChest()
 end
 
 --- The player has just seen them among what they got.
-events.on("ChestsWanted", function(items, taken, things)
-    Chests.openGiven(items, taken, {})
-    before = things
-end)
+events.on("ChestsWanted", function(items, taken, things) Chests.openGiven(items, taken, {}, false, things) end)
 
 Chests.clicks = {
     ["Sheet/Buttons/Open"] = function(self) open(owned(self.chosen) > 0 and { self.chosen } or {}) end,
@@ -248,12 +252,27 @@ events.on("TreasureChestRsp", function(things)
     for _, item in ipairs(items) do rewards.add(found, item) end
 end)
 
+--- Whether the server knows of the given chests: what else the player has done may be on its way there before them.
+local function areKnown(owned)
+    local missing = {}
+    for _, kind in ipairs(given) do missing[kind.id] = (missing[kind.id] or 0) + 1 end
+    for _, chest in ipairs(owned) do
+        if missing[chest.id] and missing[chest.id] <= chest.num then missing[chest.id] = nil end
+    end
+    return next(missing) == nil
+end
+
 --- The server has told which chests there are. Who has gone back to the title meanwhile isn't kept from playing on.
-events.on("OpenTreasureChestPanel", function()
+events.on("OpenTreasureChestPanel", function(owned)
     if loading.isCovering() or SceneManagerExport.GetProcedureName() == "Login" then return end
+    if given and not areKnown(owned) then
+        clock.after(AGAIN, function() if given then LuaGamePlayExport.ReqTreasureChest() end end)
+        return
+    end
+    local chests = given
     clock.cancel(asking)
-    if given then open(given) elseif not isOpening then Chests:open() end
     given = nil
+    if chests then open(chests) elseif not isOpening then Chests:open() end
 end)
 
 --- One has come, from wherever that may be.
@@ -261,11 +280,6 @@ events.on("OnNotifyGameItemCountChanged", function(_, item)
     if item >= KINDS[1].id and item <= KINDS[#KINDS].id then activities.update() end
 end)
 
-local function look()
-    given, whenOpen, before, isBusy = nil, nil, nil, nil        -- the server may not have answered
-    LuaGamePlayExport.ReqTreasureChest()
-end
-
-activities.add(activities.CHESTS, { open = look, isThere = function() return best() ~= nil end, hasNews = function() return #allOwned() end })
+activities.add(activities.CHESTS, { open = LuaGamePlayExport.ReqTreasureChest, isThere = function() return best() ~= nil end, hasNews = function() return #allOwned() end })
 
 return Chests

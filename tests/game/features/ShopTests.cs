@@ -169,6 +169,34 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
+    public void Chests_among_two_presents_open_in_turn_and_each_tells_once_whether_the_player_leaves()
+    {
+        ComeToTheGarden();
+        Run("""
+            for _ = 1, 2 do LuaRewardExport.ReqLevelReward(37001, {}, true) end
+            for _, present in ipairs { "first", "second" } do
+                require("rewards").showItems({ { item_id = 602, count = 1 } }, function(_, leaves)
+                    PlayerNotesExport.Set("Taken", PlayerNotesExport.Get("Taken", "") .. present .. (leaves and " leaves. " or " stays. "))
+                end, present)
+            end
+            """);
+        foreach (var present in (string[])["first", "second"])
+        {
+            Until("it is there", () => Person.Reads().Contains(present));
+            Pass(2);
+            Person.Click("Thanks/Place");
+        }
+        foreach (var button in (string[])["Lovely!", "Thanks/Place"])
+        {
+            Until("a chest has opened", static () => Person.Reads().Contains("Treasure!"));
+            Pass(5);
+            Person.Click(button);
+            Pass(1);
+        }
+        Assert.Equal("first stays. second leaves. ", PlayerNotesExport.Get("Taken", ""));
+    }
+
+    [Fact]
     public void Chests_stay_closed_for_whoever_has_left_before_the_server_tells_of_them()
     {
         ComeToTheGarden();
