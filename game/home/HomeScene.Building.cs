@@ -37,7 +37,9 @@ public sealed partial class HomeScene
         host = visited;
         if (visited is not null) DressWalls(isSoft: false);
         await Bring(builds);
-        if (this.Alive()) DressWalls(isSoft: false);   // by now carpets tell
+        if (!this.Alive()) return;
+        DressWalls(isSoft: false);   // by now carpets tell
+        if (visited is null) RollUpOlder();
     }
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
@@ -47,7 +49,7 @@ public sealed partial class HomeScene
     {
         var brought = await Bring(placed);
         if (brought.Exists(static piece => piece.Is(kFurnitureTypeFlag.Carpet))) DressWalls(isSoft: true);
-        if (!isPulled) brought.ForEach(RollUpBelow);
+        if (!isPulled && brought.Exists(static piece => piece.Is(kFurnitureTypeFlag.Flooring))) RollUpOlder();
         var made = brought.FindAll(piece => merged.Remove(piece.itemIndex));
         unpacked.UnionWith(made.Select(static piece => piece.itemId));
         Made = made.MaxBy(static piece => RowOf(piece.itemId)?.popularity) ?? Made;

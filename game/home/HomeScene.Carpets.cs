@@ -1,5 +1,6 @@
 using Engine.Content;
 using Engine.Drawing;
+using tbl;
 
 // What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
 public sealed partial class HomeScene
@@ -15,6 +16,8 @@ public sealed partial class HomeScene
         static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;
     }
 
+    static bool IsFlooring(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Flooring) != 0;
+
     /// <summary>In the middle of the room, whatever stands there.</summary>
     (int X, int Y) MiddleFor((int X, int Y) size) => ((Floor.Width - size.X) / 2, Terrace + (Floor.Depth - Terrace - size.Y) / 2);
 
@@ -24,6 +27,12 @@ public sealed partial class HomeScene
         if (!carpet.Is(kFurnitureTypeFlag.Flooring)) return;
         foreach (var other in furnitureInfos.Values.ToList())
             if (other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && other.Footprint.Overlaps(carpet.Footprint)) _ = RollUp(other);
+    }
+
+    /// <summary>The same below the latest: models come in any order, and an answer of the server may have been lost.</summary>
+    void RollUpOlder()
+    {
+        if (furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Flooring)).MaxBy(static piece => piece.itemIndex) is { } latest) RollUpBelow(latest);
     }
 
     async Task RollUp(FurnitureInfo carpet)

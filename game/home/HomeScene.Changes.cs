@@ -77,7 +77,7 @@ public sealed partial class HomeScene
         if (IsLocked || RowOf(itemId) is not { } row) return false;
         var wish = ++wishes;
         _ = SetSelected(null);
-        var place = Footprint.Of(pos, ParseSize(row.furnitureSize), degree);
+        var place = IsFlooring(row) ? default : Footprint.Of(pos, ParseSize(row.furnitureSize), degree);   // what is asked for next may stand on it
         promised.Add(place);
         MarkGridData();
         var wanted = new PutBuildingUpInfo
@@ -115,7 +115,7 @@ public sealed partial class HomeScene
 
     Task<bool>? Place(int itemId, bool isPulled)
     {
-        if (RowOf(itemId) is { } row && ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Flooring) != 0) return PutFurniture(itemId, MiddleFor(ParseSize(row.furnitureSize)), 0, isPulled);
+        if (RowOf(itemId) is { } row && IsFlooring(row)) return PutFurniture(itemId, MiddleFor(ParseSize(row.furnitureSize)), 0, isPulled);
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);

@@ -119,7 +119,7 @@ public sealed partial class HomeScene
         if (ghost is not null) return;
         var piece = currentSelected!;
         var copy = piece.Obj.Copy(Transform);
-        (copy.Transform.Position, copy.Transform.Rotation) = (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation);
+        (copy.Transform.Position, copy.Transform.Rotation, copy.Transform.LocalScale) = (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation, piece.Obj.Transform.WorldScale);   // it may have stood on another one
         Furniture.MakeGhost(copy);
         copy.ActiveSelf = !isNew;
         ghost = new FurnitureInfo { Size = piece.Size, Kind = piece.Kind, itemId = piece.itemId, itemIndex = piece.itemIndex, Obj = copy };

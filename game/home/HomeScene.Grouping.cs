@@ -107,7 +107,7 @@ public sealed partial class HomeScene
     /// <summary>Things of the same kind have the same number, and the bag shows them in its order.</summary>
     public static int KindOf(FreeBuildFurniture row) => (kFurnitureTypeFlag)row.furnitureType switch
     {
-        kFurnitureTypeFlag.Carpet => Kinds.Length + 1,
+        kFurnitureTypeFlag.Carpet or kFurnitureTypeFlag.Carpet | kFurnitureTypeFlag.Flooring => Kinds.Length + 1,
         kFurnitureTypeFlag.Stackable => Kinds.Length,
         _ => Array.FindIndex(Kinds, names => names.Any(name => row.furnitureAddress.Contains(name, StringComparison.OrdinalIgnoreCase))),
     };

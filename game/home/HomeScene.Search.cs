@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int FarPlainer = 2;   // so many times less popular
-    const float Broad = 1.2f;   // units: tables are two wide
+    const float Broad = 1.3f;   // units: tables are a little more than two wide
     const float Trace = 0.1f, Corner = 0.35f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
     static readonly Vector3[] Eyes = [new(-5, 31.6f, -44.8f), new(-4.2f, 34, -38)];   // from where the player sees the whole room, from its middle: in wide windows, and in upright ones

@@ -181,7 +181,7 @@ public sealed partial class HomeService
             guest.Brain.RemoveAllSubgoals();
             guest.Brain.AddSubgoal(new GoalUse(guest, thing));
         }
-        thing.Stir();
+        if (thing.Answers) thing.Stir();
     }
 
     /// <summary>The same, and the player sees it from nearby.</summary>

@@ -29,7 +29,7 @@ abstract class HomeBaseController(NewWorldCameraController camera)
 
     protected abstract void OnTap(Vector2 at);
 
-    /// <summary>The piece that is seen under a finger, or else the nearest one around it.</summary>
+    /// <summary>The piece that is seen under a finger, or else the nearest one around it; a carpet as large as a floor only where nothing else is.</summary>
     protected static FurnitureInfo? FurnitureAt(Vector2 at)
     {
         const float reach = 100;
@@ -38,7 +38,7 @@ abstract class HomeBaseController(NewWorldCameraController camera)
         Rays.CastAll(ray, touched, 1 << LayerUtil.Furniture, reach);
         var (found, nearest) = (default(FurnitureInfo), float.MaxValue);
         foreach (var hit in touched)
-            if (PieceOf(hit) is { } piece && piece.Obj.Get<Furniture>() is { } shown && shown.IsSeenAlong(ray, out var distance) && distance < nearest) (found, nearest) = (piece, distance);
+            if (PieceOf(hit) is { } piece && !piece.Is(kFurnitureTypeFlag.Flooring) && piece.Obj.Get<Furniture>() is { } shown && shown.IsSeenAlong(ray, out var distance) && distance < nearest) (found, nearest) = (piece, distance);
         return found ?? (touched is [var first, ..] ? PieceOf(first) : null);
     }
 
@@ -104,7 +104,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         var touched = FurnitureAt(pan.Start);
         startMove = Home?.currentSelected is { } selected && (touched == selected || IsNear(selected, pan.Start));
         Home?.StartMove();
-        if (!startMove && touched is not null) Remind(touched);
+        if (!startMove && touched?.Is(kFurnitureTypeFlag.Flooring) is false) Remind(touched);
         if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
     }
 
@@ -134,6 +134,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     {
         if (PanelService.Instance is { Ui_Click_Count: > 0 } || Home is not { } home) return;
         var tapped = FurnitureAt(at);
+        if (home.currentSelected is { } held && held != tapped && tapped?.Is(kFurnitureTypeFlag.Flooring) is true) tapped = null;   // it counts as floor for who puts something down
         if (tapped is null && home.currentSelected is null) Walk(at);
         _ = home.SetSelected(tapped);
     }

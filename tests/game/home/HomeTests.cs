@@ -455,6 +455,49 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void A_tap_on_a_carpet_as_large_as_a_floor_puts_down_what_is_in_hand()
+    {
+        const int chair = 4, sea = 9280, aSea = 18001;   // and the group that brings it
+        GoHome();
+        LuaRewardExport.ReqLevelReward(aSea, new(), needSend: true);
+        Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        Assert.True(Await(Home.Unpack(sea)!));
+        Until("it is in hand", static () => Home.currentSelected?.itemId == sea);
+
+        Select(chair);
+        Person.Click(Camera.Main!.WorldToScreen(Home.GetWorldPos(new(15, 26, 1, 1))).AsVector2());
+        Until("the chair is put down", static () => Home.currentSelected?.itemIndex != chair);
+        Pass(0.5f);
+        Assert.Null(Home.currentSelected);
+    }
+
+    [Fact]
+    public void A_carpet_as_large_as_a_floor_takes_no_place_from_what_follows_and_of_two_the_latest_stays()
+    {
+        const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006;   // and the groups that bring them
+        GoHome();
+        foreach (var present in (int[])[aSea, aSnow]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        var free = FreeCells();
+        var unpacking = Home.Unpack(sea)!;
+        Assert.Equal(free, FreeCells());   // while the server is asked
+        Assert.True(Await(unpacking));
+
+        var put = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = snow, CoordinateX = 2, CoordinateY = 20, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
+        Assert.NotNull(Await(HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { put } })));
+        Assert.True(Await(HomeService.Instance.GetHomeInfo()));   // as if that answer had been lost
+        _ = Home.InitScene(HomeService.Instance.homeInfo);
+        Until("the older one is in the bag", static () => Large().SequenceEqual([snow]));
+
+        static int FreeCells() => Enumerable.Range(0, (int)Home.BorderRect.Z * (int)Home.BorderRect.W).Count(static cell => Home.CanPlaceFurniture(new(cell % (int)Home.BorderRect.Z, cell / (int)Home.BorderRect.Z, 1, 1)));
+        static IEnumerable<int> Large() => Home.GetFurnitureInfos().Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.itemId);
+    }
+
+    [Fact]
     public void However_fine_a_home_becomes_it_keeps_its_only_bed_what_has_just_been_put_up_and_what_the_player_has_turned()
     {
         const int bed = 9103, turned = 4;
@@ -489,14 +532,17 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void What_merging_makes_too_broad_for_its_table_comes_down_to_the_floor()
+    public void Small_things_find_a_table_and_what_merging_makes_too_broad_for_it_comes_down_to_the_floor()
     {
-        const int trick = 9231, aTrick = 33024, school = 9265;
+        const int trick = 9231, aTrick = 33024, school = 9265, ship = 9225, aShip = 34023;   // of what stands on tables, the ship is among the broadest
         GoHome();
-        for (var i = 0; i < 2; i++) LuaRewardExport.ReqLevelReward(aTrick, new(), needSend: true);
-        Until("the server has heard of both", static () => !DataSyncController.Instance.AnyValidationData());
+        foreach (var present in (int[])[aTrick, aTrick, aShip]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        Until("the server has heard of all", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         Pass(1);
+        Assert.True(Await(Home.RemoveFurniture(OnTable)));
+        Assert.True(Await(Home.Unpack(ship)!));
+        Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece is { itemId: ship, ParentIndex: Table }).itemIndex)));
         var (x, y) = Home.GetFurnitureInfos()[Table].TopLeft;
         Assert.True(Await(HomeScene.PutFurniture(trick, (x + 2, y), 0, carrier: Home.GetFurnitureInfos()[Table])));
         Assert.Contains(Home.GetFurnitureInfos().Values, static piece => piece is { itemId: trick, ParentIndex: Table });
