@@ -125,7 +125,7 @@ public sealed partial class HomeScene
                 (good, turn) = PlaceInstead(lesser, itemId);
                 return Replace([lesser], itemId, good, turn);
             }
-            if (IsTaken(Crowded))
+            if (IsTaken(Full))
                 foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
                     if (FindSurplus(itemId, hasLikes, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);
         }

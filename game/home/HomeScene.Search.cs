@@ -7,7 +7,6 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
-    const int FarPlainer = 2;   // so many times less popular
     const float Broad = 1.3f;   // units: tables are a little more than two wide
     const float Trace = 0.1f, Corner = 0.35f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
@@ -128,7 +127,7 @@ public sealed partial class HomeScene
         (pos, degree) = ((0, 0), 0);
         List<FurnitureInfo> found = [];
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
-        var (size, tall, least, doorway) = (ParseSize(row.furnitureSize), HeightOf(row), hasLikes ? row.popularity : row.popularity / FarPlainer, Doorway);
+        var (size, tall, least, doorway) = (ParseSize(row.furnitureSize), HeightOf(row), row.popularity, Doorway);
         degree = FrontOf(row);
         var latest = Latest.ToList();
         var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);

@@ -29,7 +29,7 @@ public static partial class LuaGamePlayExport
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 
-    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home: first what somebody outside has asked for and what is new, last spare copies, and of each the same kinds side by side: id, count, name, des, icon, nextLevelId, rarity, popularity, isNew and bringsFans. What the player has in hand meanwhile comes back to its place there.</summary>
+    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home: first what somebody outside has asked for, then what is new, the finest first, then the same kinds side by side, and last spare copies: id, count, name, des, icon, nextLevelId, rarity, popularity, isNew and bringsFans. What the player has in hand meanwhile comes back to its place there.</summary>
     public static void GetHomeFurniture(LuaTable lt)
     {
         var (waiting, record) = (new LuaTable(), HomeService.Record);
@@ -39,7 +39,7 @@ public static partial class LuaGamePlayExport
             var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id);
             var entry = new LuaTable();
             (entry["id"], entry["count"], entry["name"], entry["des"], entry["icon"]) = (thing.id, thing.count - thing.inUse, item.name, item.item_des, item.icon);
-            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.IsNew(thing.id) && IsOnTop(thing));
+            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.IsUnseen(thing.id) && !record.WasInHand(thing.id) && IsOnTop(thing));
             entry["bringsFans"] = record.BringsFans(thing.id, thing.inUse);
             waiting[waiting.ArrayLength + 1] = entry;
         }
@@ -52,7 +52,7 @@ public static partial class LuaGamePlayExport
         var (record, furniture) = (HomeService.Record, PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id));
         var isSpare = !record.WasInHand(thing.id) && !record.BringsFans(thing.id, thing.inUse);
         var age = IsOnTop(thing) ? record.IsUnseen(thing.id) ? 0 : 1 : isSpare ? 3 : 2;
-        return (!HomeFan.IsWished(thing.id), age, HomeScene.KindOf(furniture), -furniture.popularity, -record.Arrival(thing.id));
+        return (!HomeFan.IsWished(thing.id), age, age > 1 ? HomeScene.KindOf(furniture) : 0, -furniture.popularity, -record.Arrival(thing.id));
     }
 
     /// <summary>It is new, or was until the player took it out a moment ago. Another copy of what stands in the home, or has stood there, is no news.</summary>

@@ -10,6 +10,7 @@ namespace Server.Features;
 static class Chests
 {
     const int Tool = 2, Booster = 3, Chest = 6, Golden = 603, Surprises = 2;
+    const int Road = 10000, Ahead = 12;   // the rows of what levels bring begin here; and so many levels the player looks forward to
 
     public static readonly Route[] Routes = [Route.Act<GameOpenTreasureChestReq>(MSGID.CsGameOpenTreasureChestReq, Open)];
 
@@ -36,7 +37,7 @@ static class Chests
     /// </summary>
     static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, int chest)
     {
-        var surprising = turn.Tables.ChestContents.Rows.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
+        var surprising = turn.Tables.ChestContents.Rows.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId) && !IsOnItsWay(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(surprising);
         var news = surprising.Where(row => IsNew(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)));
         var drawn = surprising.Where(row => row.SubId == chest || row == news).OrderBy(row => row == news ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
@@ -79,6 +80,10 @@ static class Chests
             if (Parcels.Expected(turn, piece) > 0) return true;
         return false;
     }
+
+    /// <summary>One of the next levels brings it, or the party's next present is it: a chest would spoil that.</summary>
+    static bool IsOnItsWay(Turn turn, int item) => Enumerable.Range(Road + turn.Player.Wallet.CurLevelId, Ahead).Append(turn.Tables.CollectStages[turn.Player.Collecting.ActivityID]?.RewardGroupID ?? 0)
+        .Any(group => turn.Tables.RewardGroups[group]?.ItemIds.Contains(item) == true);
 
     /// <summary>Whether the player has the furniture, and couldn't merge another one with it.</summary>
     static bool IsEnough(Turn turn, int item) => turn.Tables.FurnitureOf(item) is { NextLevelId: 0 } && Parcels.Expected(turn, item) > 0;

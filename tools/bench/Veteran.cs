@@ -11,7 +11,7 @@ static class Veteran
     public const string Argument = "player";
 
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
-    const float Furnished = 0.22f;   // of the floor
+    const float Furnished = 0.18f;   // of the floor
     const int Shown = 12;   // presents one after the other
 
     /// <summary>All that the market stall has and the player can pay.</summary>
@@ -91,7 +91,8 @@ static class Veteran
         foreach (var piece in home.GetFurnitureInfos().Keys.ToArray()) Homes.Await(home.RemoveFurniture(piece));
         foreach (var item in player.GetHomeFurniture().OrderByDescending(item => player.GetFreeBuildFurnitureByItemId(item.id).popularity))
         {
-            if (home.GetFurnitureInfos().Values.Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) break;
+            var isCarpet = player.GetFreeBuildFurnitureByItemId(item.id).furnitureType >= (int)kFurnitureTypeFlag.Carpet;
+            if (!isCarpet && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) continue;
             if (home.Unpack(item.id) is { } placing) Homes.Await(placing);
         }
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen

@@ -335,7 +335,7 @@ end
 function Merge:works()
     local works = {}
     for piece in pairs(self.made) do
-        if LuaGamePlayExport.GetItemsCountWithID(piece) > 0 then works[#works + 1] = piece end
+        if self.came[piece] > 0 and LuaGamePlayExport.GetItemsCountWithID(piece) > 0 then works[#works + 1] = piece end
     end
     table.sort(works, function(a, b)
         if self.made[a] ~= self.made[b] then return self.made[a] end
