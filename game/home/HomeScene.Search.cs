@@ -120,7 +120,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
-    /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must be far plainer, and not the only bed, seat or table.</param>
+    /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must not be the only bed, seat or table.</param>
     /// <returns>None when the item isn't worth it.</returns>
     List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos, out int degree)
     {
