@@ -89,7 +89,7 @@ public class HomeTests : LoginTest
         Transform[] looks = [table.Obj.Get<Furniture>()!.Look, Home.GetFurnitureInfos()[OnTable].Obj.Get<Furniture>()!.Look];
         var before = Array.ConvertAll(looks, static look => look.WorldMatrix);
         bool HasMoved(int i) => Vector3.Distance(looks[i].ToWorld(Vector3.One), Vector3.Transform(Vector3.One, before[i])) > rounding;
-        void Tap() => Person.Click(Camera.Main!.WorldToScreen(table.Obj.Transform.Position + new Vector3(0, 0.4f, 0)).AsVector2());
+        void Tap() => Person.Click(Camera.Main!.WorldToScreen(table.Obj.Transform.Position + new Vector3(0.6f, 0.8f, 0)).AsVector2());   // beside what stands there
 
         for (var taps = 0; taps < 3; taps++)
         {
@@ -521,10 +521,7 @@ public class HomeTests : LoginTest
             HomeExport.ConfirmChanges();
             Until("it is put down", static () => Home.currentSelected is null);
         }
-        Assert.True(Stands(bed));
-        Assert.True(Home.CanMakeRoom);
-        HomeExport.MakeRoom();
-        Until("there is room", static () => Home.CanRefill);
+        Assert.False(Home.CanMakeRoom);   // each has taken the place of something plainer
         Assert.True(Stands(bed));
         Assert.True(Stands(fine[^1]));
         Assert.Contains(turned, Home.GetFurnitureInfos().Keys);
@@ -817,7 +814,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void New_furniture_comes_first_in_the_bag_and_is_marked_until_the_player_has_had_it_in_hand()
+    public void New_furniture_comes_first_in_the_bag_until_the_player_has_had_it_in_hand_and_is_marked_until_they_have_seen_it()
     {
         const int lamp = 9104, vase = 9105, royal = 9107, throne = 9108;
         GoHome();
@@ -833,7 +830,7 @@ public class HomeTests : LoginTest
         Assert.False(HomeService.HasNewFurniture);
 
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == Chair).itemIndex)));
-        Assert.Equal([(lamp, true), (Chair, false), (vase, false)], Bag());
+        Assert.Equal([(lamp, false), (Chair, false), (vase, false)], Bag());
         var before = Home.GetFurnitureInfos().Count;
         Assert.True(HomeExport.PutFurniture(lamp));
         Until("it stands there", () => Home.GetFurnitureInfos().Count > before);
