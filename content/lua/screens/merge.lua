@@ -391,9 +391,8 @@ function Merge:gather()
         thing:picture("Shown/Icon", LuaGamePlayExport.GetItemIcon(piece))
         thing:text("Shown/Name", rewards.name(piece, 1))
         thing:show("Shown/New", self.made[piece])
-        thing:show("Shown", false)
+        UIWindowExport.SetLocalScale(thing:find("Shown"), 0, 0, 1)         -- it is there, though: its name counts for the size of all letters
         clock.after(place * NEXT, function()
-            thing:show("Shown", true)
             UITweenScaleExport.Play(thing:find("Shown"), true, true)
         end)
         place = place + 1
