@@ -94,13 +94,13 @@ function finds.picture(ground) return LuaGamePlayExport.GetItemPicture(items(gro
 --- Shows what the player gets, and says what it is for.
 local function give(ground, title, taken)
     local things = {}
+    LuaRewardExport.ReqLevelReward(group(ground), {}, true)         -- first, so that a twin of what they have is known as one
     for i, item in ipairs(items(ground)) do
         things[i] = rewards.of(item.item_id, item.count)
         local use = "Road_Use_" .. item.item_id
         if things[i].isFurniture and texts.of(use) == use then use = "Road_Use_Home" end
         if texts.of(use) ~= use then things[i].name = texts.of(use, { name = things[i].name }) end
     end
-    LuaRewardExport.ReqLevelReward(group(ground), {}, true)
     rewards.show(things, taken, title)
 end
 

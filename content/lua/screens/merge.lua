@@ -43,6 +43,11 @@ Merge.clicks = {
         self:enable("Sheet/Pair", false)        -- until the bench shows the next
         MergeExport.MergePair(self.item)
     end,
+    ["Sheet/Piece/Made/Shown"] = function(self)         -- who has seen what is new goes on
+        if not self.isNews then return end
+        clock.cancel(self.admiring)
+        self:goOn()
+    end,
     ["Sheet/Place"] = function(self)
         local pieces = self:finished()
         self:close()
@@ -135,7 +140,7 @@ end
 function Merge:next()
     local soonest
     for _, item in ipairs(self.coming) do
-        if LuaGamePlayExport.GetItemsCountWithID(item) > 0 then
+        if LuaGamePlayExport.GetItemsCountWithID(item) == 1 then        -- of two that stand at home nothing more is needed
             if isSecret(item) then return item end
             soonest = soonest or item
         end
@@ -190,15 +195,16 @@ end
 --- Whether the bench shows what has been made, and all of that stands at home already.
 function Merge:isAtHome() return not self.item and not self.isUniting and #self:finished() == 0 and #self:works() > 0 end
 
---- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it.
+--- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
+--- while something new has its moment: a second tap on the button would take that away.
 function Merge:offer()
-    local areKnown, isPair, pieces = MergeExport.HasKnownPairs(), self:isPair(), self.isUniting and {} or self:finished()
+    local areKnown, isPair, pieces = not self.isNews and MergeExport.HasKnownPairs(), self:isPair(), self.isUniting and {} or self:finished()
     self:show("Sheet/All", areKnown and not isPair)
     self:enable("Sheet/All", areKnown)
     self:show("Sheet/Pair", isPair)
     self:enable("Sheet/Pair", isPair)
     local isAtHome = self:isAtHome()
-    self:show("Sheet/Place", (#pieces > 0 or isAtHome) and not areKnown and not isPair)
+    self:show("Sheet/Place", not self.isNews and (#pieces > 0 or isAtHome) and not areKnown and not isPair)
     self:text("Sheet/Place/Label", isAtHome and "Merge_See" or #pieces > 1 and "Merge_Place_All" or "Merge_Place")
 end
 
@@ -225,7 +231,7 @@ end
 --- Shows on the bench what two of a piece become, and what can come of that. Without one the player reads what else can be done.
 function Merge:look(item)
     clock.cancel(self.admiring)
-    self.item, self.isUniting = item, false
+    self.item, self.isUniting, self.isNews = item, false, false
     MergeExport.Present(item or 0)
     self:show("Sheet/Piece", item ~= nil)
     self:text("Sheet/Tip", item and "" or "OnceMergeTip_Message")
@@ -276,9 +282,9 @@ end
 events.on("OnFurnitureTouched", function(item) Merge:look(item) end)
 
 --- Two pieces are on their way to the bench. What was made just before stands there a little longer, above its name.
-events.on("OnFurnitureMeets", function()
+events.on("OnFurnitureMeets", function(isNew)
     local wasMade = UIWindowExport.GetVisible(Merge:find("Sheet/Piece/Made"))
-    Merge.item, Merge.isUniting = nil, true
+    Merge.item, Merge.isUniting, Merge.isNews = nil, true, isNew
     Merge:offer()
     Merge:clear()
     local function leave()
@@ -325,9 +331,10 @@ end
 function Merge:goOn()
     local pair, twin = nextPair()
     if pair then return self:look(pair) end
-    self.item, self.isUniting = nil, false
+    self.item, self.isUniting, self.isNews = nil, false, false
     if twin and #self:finished() == 0 then return self:look(twin) end
-    self:gather()
+    MergeExport.Present(twin or 0)
+    self:gather(twin)
     self:offer()
 end
 
@@ -345,9 +352,13 @@ function Merge:works()
     return works
 end
 
---- What the player can come back for: something new, or another one of what they have.
-function Merge:hope(next)
+--- What the player can look forward to: what comes of a piece whose twin stands at home, else what they can come back for, which is something new or
+--- another one of what they have.
+function Merge:hope(twin)
+    local next = twin or self:next()
+    if not next then return "" end
     local finer = MergeExport.GetFiner(next)
+    if twin then return texts.of("Merge_Hope_Twin", { name = rewards.name(finer, 1) }) end
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
     return texts.of(words, { name = rewards.name(finer, 1), way = self.ways[next] })
 end
@@ -369,19 +380,19 @@ function Merge:count(shown)
     return texts.of(words, { count = all })
 end
 
---- The finest things stand side by side, as large as there is room for, and come one after the other. The player reads what to come back for.
-function Merge:gather()
+--- The finest things stand side by side, as large as there is room for, and come one after the other. The player reads what comes next.
+function Merge:gather(twin)
     local room, place = panels.areWide() and TABLE_WIDE or TABLE, 0
     local shown = { table.unpack(self:works(), 1, MOST) }
     local rows = math.ceil(#shown / room.columns)
     local columns = math.ceil(#shown / rows)
-    local size, next = math.min(room.width / columns / CELL, room.height / rows / NAMED, ALONE), self:next()
+    local size = math.min(room.width / columns / CELL, room.height / rows / NAMED, ALONE)
     local across = math.min(room.width / columns, CELL * size * AIRY)
     self:clear()
     self:show("Sheet/Piece/Made/Shown", false)
     self:show("Sheet/Piece/Made/Together", true)
     self:text("Sheet/Piece/Name", "")
-    self:text("Sheet/Piece/Text", next and self:hope(next) or "")
+    self:text("Sheet/Piece/Text", self:hope(twin))
     self:text("Sheet/Piece/Made/Together/Count", self:count(#shown))
     self:each("Sheet/Piece/Made/Together/Thing", shown, function(thing, piece)
         local row = math.floor(place / columns)
@@ -391,9 +402,8 @@ function Merge:gather()
         thing:picture("Shown/Icon", LuaGamePlayExport.GetItemIcon(piece))
         thing:text("Shown/Name", rewards.name(piece, 1))
         thing:show("Shown/New", self.made[piece])
-        thing:show("Shown", false)
+        UIWindowExport.SetLocalScale(thing:find("Shown"), 0, 0, 1)         -- it is there, though: its name counts for the size of all letters
         clock.after(place * NEXT, function()
-            thing:show("Shown", true)
             UITweenScaleExport.Play(thing:find("Shown"), true, true)
         end)
         place = place + 1

@@ -19,7 +19,7 @@ local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each o
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, large = 1.35 }
 local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.8 } }
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 1060, 326 } }
-local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -370, 1700, 430 } }
+local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -348, 1700, 430 } }
 local HEADING_WIDE = 1.5
 local BESIDE, BELOW, LARGE = 450, 152, 1.5      -- from the button to the second one, and its size in wide windows
 local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
@@ -328,8 +328,9 @@ end
 
 --- Out of the chest to its place. It says its name when it is there: on the way it passes those of others.
 function Rewards:fly(thing)
-    thing:show("Name", false)
-    clock.after(UP, function() thing:show("Name", true) end)
+    local name = thing:find("Name")
+    UIWindowExport.SetLocalScale(name, 0, 0, 1)        -- it counts for the size of all names, though
+    clock.after(UP, function() UIWindowExport.SetLocalScale(name, 1, 1, 1) end)
     local x, y, chest = UIWindowExport.GetAnchoredPosX(thing.id), UIWindowExport.GetAnchoredPosY(thing.id), self:find("Chest")
     UITweenPositionExport.Reset(thing.id, UP, UIWindowExport.GetAnchoredPosX(chest), UIWindowExport.GetAnchoredPosY(chest), 0, x, y, 0)
     UITweenPositionExport.Play(thing.id, true, true)

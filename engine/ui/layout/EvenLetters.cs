@@ -1,27 +1,32 @@
 namespace Engine.Ui;
 
-/// <summary>Gives the labels of all buttons below it one size: that of the longest. Only texts with <see cref="Text.BestFit"/> take part.</summary>
+/// <summary>Gives the labels of all buttons below it, or all texts of a name, one size: that of the longest. Only texts with <see cref="Text.BestFit"/> take part.</summary>
 public sealed class EvenLetters : LayoutController
 {
+    /// <summary>What those texts are called; empty for the labels of buttons.</summary>
+    [Authored] public string Named { get; set => Change(ref field, value); } = "";
+
     protected internal override void Arrange(int axis)
     {
         if (axis == 1) Share(Transform, Smallest(Transform, false), false);   // when all widths are known
     }
 
-    static float Smallest(Transform at, bool isInButton)
+    bool TakesPart(Transform at) => Named == "" ? at.Object.Get<Button>() is not null : at.Object.Name == Named;
+
+    float Smallest(Transform at, bool isWithin)
     {
-        isInButton |= at.Object.Get<Button>() is not null;
-        var smallest = isInButton && at.Object.Get<Text>() is { BestFit: true } text ? text.FittingSize : float.MaxValue;
+        isWithin |= TakesPart(at);
+        var smallest = isWithin && at.Object.Get<Text>() is { BestFit: true } text ? text.FittingSize : float.MaxValue;
         foreach (var child in at.Children)
-            if (child.Object.ActiveSelf) smallest = MathF.Min(smallest, Smallest(child, isInButton));
+            if (child.Object.ActiveSelf) smallest = MathF.Min(smallest, Smallest(child, isWithin));
         return smallest;
     }
 
-    static void Share(Transform at, float size, bool isInButton)
+    void Share(Transform at, float size, bool isWithin)
     {
-        isInButton |= at.Object.Get<Button>() is not null;
-        if (isInButton) at.Object.Get<Text>()?.SharedSize = size;
-        foreach (var child in at.Children) Share(child, size, isInButton);
+        isWithin |= TakesPart(at);
+        if (isWithin) at.Object.Get<Text>()?.SharedSize = size;
+        foreach (var child in at.Children) Share(child, size, isWithin);
     }
 
     private protected override int Look() => Smallest(Transform, false).GetHashCode();

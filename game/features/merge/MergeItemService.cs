@@ -160,7 +160,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
             TellMade(id);
             return;
         }
-        LuaService.Instance.FireEvent("OnFurnitureMeets");
+        LuaService.Instance.FireEvent("OnFurnitureMeets", !known.Contains(id));
         Union.Show(part, one, other);
         Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() =>
         {

@@ -170,14 +170,16 @@ public class LayoutTests : UiTest
         Assert.Equal(height, corner.Y, 0.01f);
     }
 
-    [Fact]
-    public void Buttons_share_the_letters_of_the_longest_label()
+    [Theory]
+    [InlineData("", "Label")]   // of buttons
+    [InlineData("Name", "Name")]
+    public void Texts_of_a_row_share_the_letters_of_the_longest(string named, string name)
     {
         var row = Place("Row", 0, 0, 500, 100);
-        row.Add<EvenLetters>();
+        row.Add<EvenLetters>().Named = named;
         var labels = new[] { "No", "Give it all away" }.Select(content =>
         {
-            var label = Make<Text>("Label", 0, 0, 200, 60, Make<Button>("Button", 0, 0, 200, 60, row).Object);
+            var label = Make<Text>(name, 0, 0, 200, 60, named == "" ? Make<Button>("Button", 0, 0, 200, 60, row).Object : row);
             (label.Content, label.BestFit, label.LargestSize, label.Wraps) = (content, true, 50, false);
             return label;
         }).ToArray();
