@@ -5,12 +5,12 @@ using tbl;
 // What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
 public sealed partial class HomeScene
 {
-    /// <summary>Whoever is visited has walls of their own. In the player's home the carpet brings them that was laid last, of those that have some.</summary>
+    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them: rather one as large as a floor, and of several the one laid last.</summary>
     void DressWalls(bool isSoft)
     {
-        var (paper, cloth, latest) = (Find(host?.wallpaper), Find(host?.cloth), FurnitureInfo.None);
-        foreach (var piece in furnitureInfos.Values)
-            if (host is null && piece.itemIndex > latest && piece.Obj.Get<Furniture>() is { Wallpaper: { } own } carpet) (paper, cloth, latest) = (own, carpet.Cloth, piece.itemIndex);
+        var (paper, cloth) = (Find(host?.wallpaper), Find(host?.cloth));
+        if (host is null && furnitureInfos.Values.Where(static piece => piece.Obj.Get<Furniture>() is { Wallpaper: not null }).MaxBy(static piece => (piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>() is { } carpet)
+            (paper, cloth) = (carpet.Wallpaper, carpet.Cloth);
         foreach (var wall in Scenes.FindAll<HomeWall>()) wall.Show(wall.IsCloth ? cloth : paper, isSoft);
 
         static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;
