@@ -148,7 +148,7 @@ end
 function Tasks.prepare(goesOn)
     local task, isReady, isWorking = Tasks.next()
     if not task or isReady or isWorking or isElsewhere() then return cart.leave() end
-    cart.load(task.id, math.min(purses.owned().Stars, task.consume_star), goesOn)
+    cart.load(task, math.min(purses.owned().Stars, task.consume_star), goesOn)
 end
 
 --- The player taps on the cart.
