@@ -96,7 +96,7 @@ function Tasks:loaded()
     self.list = self:list("Sheet/List",
         function(row, task)
             row:text("About/Name", task.name)
-            row:show("New", isNew[task.id] == true)
+            row:show("New", isNew[task.id] == true and canPay(task))
             row:text("About/Words", task.timetask_status == WAITS and "Task_Ready" or isUnderWay(task) and "Task_Work" or task.task_tips)
             row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", task.consume_star)
