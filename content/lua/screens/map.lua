@@ -564,10 +564,10 @@ end
 --- The last ground where somebody has welcomed the player.
 function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "1")) end
 
---- The text for a ground where the next level lies and nobody has welcomed the player yet; nil when they are welcome.
+--- What the way there is called while somebody waits with a present on the ground where the next level lies; nil when the player was welcomed there.
 function Map:arrival()
     local ground = scenery.groundOf({ brooks = scenery.brooks(GameLevelExport.GetLastLevelIndex()) }, GameLevelExport.GetReachedIndex())
-    return ground > self:knownGround() and "Ground_" .. ground .. "_Way" or nil
+    return ground > self:knownGround() and "Ground_Way" or nil
 end
 
 --- The bee is at the level that the player has just reached. What the road has promised behind a brook is there now.
