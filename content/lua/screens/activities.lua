@@ -11,10 +11,12 @@
 --
 -- The garden shall be seen, and who stands in it: a button that has no progress and says no "stays" comes to its side only while something is to be taken
 -- there, or with its dot. Else it is behind "More".
--- Each has a place of its own, which stays free while it is away: no button ever takes another's, or the player would press the wrong one.
+-- When the player comes, they stand below each other without gaps. From then on each keeps its place, which stays free while it is away, and what comes later stands below
+-- the others: no button takes another's place before the player's eyes, or they would press the wrong one.
 local clock = require "clock"
 local dots = require "dots"
 local events = require "events"
+local loading = require "loading"
 local places = require "places"
 
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7, HIDDEN = 8 }     -- the types in the table
@@ -24,6 +26,7 @@ local CALLED = "Called_"     -- a note of the player's for each activity: when a
 local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
 
 local screens = {}
+local onLeft, onRight    -- see stand
 local presents = {}     -- what waits for a quiet moment
 local changed = function() end
 local mayCall, mayPresent = false, false
@@ -81,16 +84,19 @@ local function hasPlace(activity)
 end
 
 --- Puts buttons below each other, each at its place. All that has nothing for the player rests.
-local function stand(all, rest)
-    local column = {}
+--- @param places Those that the buttons of that side have had since the player came, by their type, and the count of them.
+local function stand(all, places, rest)
+    local column, last = {}, 0
     for _, activity in ipairs(all) do
+        local type = activity.ActivityType
         if hasPlace(activity) then
-            while #column < activity.Sort - 1 do column[#column + 1] = GAP end
-            column[#column + 1] = activity
+            if not places[type] then places[type], places.count = places.count + 1, places.count + 1 end
+            column[places[type]], last = activity, math.max(last, places[type])
         else
             rest[#rest + 1] = activity
         end
     end
+    for place = 1, last do column[place] = column[place] or GAP end
     return column
 end
 
@@ -98,7 +104,8 @@ end
 function activities.buttons()
     local left, right = activities.all()
     local rest = {}
-    return stand(left, rest), stand(right, rest), rest
+    if loading.isCovering() or not onLeft then onLeft, onRight = { count = 0 }, { count = 0 } end
+    return stand(left, onLeft, rest), stand(right, onRight, rest), rest
 end
 
 function activities.open(activity)

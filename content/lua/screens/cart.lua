@@ -6,6 +6,7 @@ local layers = require "layers"
 local loading = require "loading"
 local places = require "places"
 local popups = require "popups"
+local texts = require "texts"
 
 local PLANTS = { 10002, 10004, 10012, 10015, 20003, 20004 }     -- wishes that take these things;
 local LIGHTS = { 10017, 10018, 20005 }                          -- all others take tools
@@ -28,6 +29,7 @@ end
 
 local coming            -- what is new waits for the player, or falls into the cart
 local after             -- what is done when all is there
+local name              -- of the wish
 local isBusy            -- tells whether the player still hears what he has come for
 
 local function stop()
@@ -62,7 +64,7 @@ local function prepare(wish, count)
     end
     coming = clock.after(COMES, function()
         groundwork.bring(count)
-        popups.toast(groundwork.words(count))
+        if cart.isSeen() then popups.remark(texts.of(groundwork.words(count), { wish = name })) end
         coming = clock.after(FALLS, finish)
     end)
 end
@@ -95,11 +97,12 @@ function bring(wish, kind, number, count)
     end)
 end
 
---- The cart holds what so many stars have brought for the wish.
+--- The cart holds what so many stars have brought for the wish, a task.
 --- @param goesOn Tells as long as the player is busy with what he has come for: what is new waits. nil when there is nothing of that kind.
-function cart.load(wish, stars, goesOn)
+function cart.load(task, stars, goesOn)
     stop()
-    isBusy = goesOn
+    isBusy, name = goesOn, task.name
+    local wish = task.id
     local kind, count = kindOf[wish] or "Tools", math.min(stars, ROOM)
     local known = math.min(tonumber(PlayerNotesExport.Get(KNOWN, ""):match("^" .. wish .. " (%d+)$")) or 0, count)
     show(kind, known)

@@ -162,7 +162,8 @@ end
 
 function Map:opened()
     self.purse:open()
-    for _, sign in ipairs { "Ahead", "Purse", "Trail", "Road/Land/Guest" } do UIWindowExport.SetCanvasOrder(self:find(sign), self.order + BEFORE_BEE) end
+    UIWindowExport.SetCanvasOrder(self:find("Road/Land/Guest"), self.order + BEFORE_BEE)
+    for _, sign in ipairs { "Ahead", "Purse", "Trail" } do UIWindowExport.SetCanvasOrder(self:find(sign), self.order + BEFORE_BEE + 1) end      -- the road may scroll while somebody still speaks
     local before, now = self.now, GameLevelExport.GetReachedIndex()
     self.now = now
     local present = self:nextPresent()
@@ -206,7 +207,9 @@ function Map:showAhead()
     local ahead = {}
     if self.present then
         local gift = level.bestGift(GameLevelExport.GetIDByIndex(self.present))
-        ahead[1] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), at = self.present }
+        local name = rewards.phrase(gift.item_id, gift.count)
+        if LuaGamePlayExport.HasHadFurniture(gift.item_id) then name = texts.of("Ahead_Another", { thing = name }) end        -- they may have found one a moment ago
+        ahead[1] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = name, at = self.present }
     end
     if not level.areAllWon() then ahead[#ahead + 1] = scenery.ahead(self.land, self.now) end
     for _, thing in ipairs(ahead) do thing.wins = thing.wins or math.max(1, math.floor(thing.at) - self.now + 1) end
@@ -564,10 +567,10 @@ end
 --- The last ground where somebody has welcomed the player.
 function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "1")) end
 
---- The text for a ground where the next level lies and nobody has welcomed the player yet; nil when they are welcome.
+--- What the way there is called while somebody waits with a present on the ground where the next level lies; nil when the player was welcomed there.
 function Map:arrival()
     local ground = scenery.groundOf({ brooks = scenery.brooks(GameLevelExport.GetLastLevelIndex()) }, GameLevelExport.GetReachedIndex())
-    return ground > self:knownGround() and "Ground_" .. ground .. "_Way" or nil
+    return ground > self:knownGround() and "Ground_Way" or nil
 end
 
 --- The bee is at the level that the player has just reached. What the road has promised behind a brook is there now.

@@ -2,7 +2,7 @@
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
 -- star for the task 10004, until it begins. When there is nothing left to do it is "News_End_1", and each day another one.
--- Each comes once; who left before its end hears it again on the same day, and another one later. Words about what the player has put on,
+-- Each comes once; who left before its end hears it once more on the same day, and another one later. Words about what the player has put on,
 -- such as "News_Worn_Hats_1", come again on another day, the oldest first.
 local activities = require "activities"
 local admirers = require "admirers"
@@ -33,16 +33,15 @@ local news = { isAwaited = false }      -- whether the player comes to the garde
 local coming            -- what is being told, with its "line": nil until the first, then "{First}" or "{Then}"
 local waiting
 local gift = ""         -- names of what a neighbour has just given: they have a word about that first
-local begun             -- the key of what was told last, to its end or not
 
---- Whose name, words and key it is, and the day on which it was told, or ""; nil when the catalogue has none.
+--- Whose name, words and key it is, the day on which it was told, or "", and whether it isBegun today; nil when the catalogue has none.
 local function find(name)
     local key = "News_" .. name
     local who, words = story.said(key)
     local first, second = words:match("^(.-) / (.*)$")
     local told = PlayerNotesExport.Get(key, "")
-    if told == BEGUN .. clock.today() then told = "" end
-    if first then return { key = key, who = who, First = first, Then = second, told = told } end
+    local isBegun = told == BEGUN .. clock.today()
+    if first then return { key = key, who = who, First = first, Then = second, told = isBegun and "" or told, isBegun = isBegun } end
 end
 
 --- After the end somebody has a word each day, as long as the catalogue has any.
@@ -72,7 +71,7 @@ end
 --- The same, but for what the player has heard the beginning of: it comes again, and is nothing new to look forward to.
 function news.unheard()
     local next = news.next()
-    return next and next.key ~= begun and next or nil
+    return next and not next.isBegun and next or nil
 end
 
 local function dressed() return PlayerNotesExport.Get(DRESSED, "") end
@@ -223,8 +222,8 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
     if coming.admires and not coming.line then note(coming) end
-    if coming.key and not coming.admires then PlayerNotesExport.Set(coming.key, BEGUN .. clock.today()) end
-    coming.line, begun = text, coming.key
+    if coming.key and not coming.admires then PlayerNotesExport.Set(coming.key, coming.isBegun and clock.today() or BEGUN .. clock.today()) end
+    coming.line = text
 end)
 
 --- Who leaves during the last line has read it. Else the same comes another time.

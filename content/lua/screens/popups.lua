@@ -111,15 +111,19 @@ function popups.withdraw(question)
     if Confirm.question == question then Confirm:close() end
 end
 
-local function notice(text, sound)
+--- @param isRemark Whether it is about the garden, and goes with the first panel that covers it.
+local function notice(text, sound, isRemark)
     clock.cancel(Toast.leaving)
-    Toast.sound = sound
+    Toast.sound, Toast.isRemark = sound, isRemark
     Toast:open(text)
     Toast.leaving = clock.after(math.max(TOAST_SECONDS, #texts.of(text) / READS), function() Toast:close() end)
 end
 
 --- Shows a short message for a moment: the answer to what the player has just done.
 function popups.toast(text) notice(text, "Notice") end
+
+--- The same for what the player sees in the garden just now.
+function popups.remark(text) notice(text, "Notice", true) end
 
 local news = {}         -- what is still to be told, the oldest first
 local telling, isQuiet
@@ -133,7 +137,7 @@ local function tellNext()
     if wasQuiet and isQuiet then
         local next = table.remove(news, 1)
         patientUntil = clock.now + PATIENCE
-        if not next.isTrue or next.isTrue() then popups.toast(next.text) end
+        if not next.isTrue or next.isTrue() then popups.remark(next.text) end
     end
     telling = #news > 0 and clock.after(QUIET, tellNext) or nil
 end
@@ -169,7 +173,7 @@ end
 --- What was said in the garden would lie over the headline of the panel that opens there.
 local wasCovered = false
 events.on("PlaceCovered", function(isCovered)
-    if isCovered and not wasCovered and Toast:isSeen() and clock.now > Toast.since + JUST then Toast:close() end
+    if isCovered and not wasCovered and Toast:isSeen() and (Toast.isRemark or clock.now > Toast.since + JUST) then Toast:close() end
     wasCovered = isCovered
 end)
 

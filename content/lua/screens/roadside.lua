@@ -10,6 +10,9 @@ local OVER_HEAD, UNDER, BELOW = 166, -212, 496       -- heights of what somebody
 local FOOT, ROOF = 15, 170           -- where its tail is then: at its lower edge or at its upper one
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
 local WORDS = { middle = 92, x = 262, y = 66 }      -- from its height to its middle, and from there to its sides
+local GUEST = { middle = 80, x = 90, y = 80 }       -- the same for who says it,
+local PRESENT = { middle = 149, x = 74, y = 70 }    -- and for the sign of what lies there, which leans so far at most:
+local TILT, TILTS = 80, 20
 local LEANS, LEAN = 200, 40     -- so far aside it stands at most to leave levels free, and the steps in which a place is looked for
 local DEAR, DEARER = 0.05, 30       -- what it costs, beside what it hides, to stand aside by a unit, and to stand under somebody
 local SIGN = 60             -- so far a find's sign reaches over where the land is free
@@ -18,7 +21,7 @@ local LOOKS = 2.6           -- seconds that somebody looks out of what was tappe
 local PASSES, STREWS = 1.3, 0.09    -- seconds in which a find flies to the next who get it, and between the stars that it leaves behind
 local SHOWN, COMES, NEAR = 0.7, 0.6, 1.9    -- seconds until it is held up, and in which it then comes to the player, who sees it so much larger
 local ADMIRED = 1.3         -- seconds in which the player sees what a ground is known for before somebody comes out beside it,
-local ASIDE, BEFORE, LAMP = 220, 160, 130   -- how far to the side and before it, and the height of what shines there
+local ASIDE, BEFORE, FRONT, LAMP = 220, 160, 330, 130       -- how far to the side and before it, or right in front, and the height of what shines there
 
 --- What the panel "Map" can do with them.
 local roadside = {}
@@ -36,7 +39,8 @@ function roadside:showFind(flies)
     self:show("Road/Land/Find", home ~= nil)
     self:showTrail()
     if not home then return end
-    self:picture("Road/Land/Find/Sign/Icon", finds.picture())
+    self:picture("Road/Land/Find/Aside/Sign/Icon", finds.picture())
+    self:leanSign()
     if flies then
         UITweenPositionExport.SetTo(find, home.x, home.y, 0)
         UITweenPositionExport.PlayFromCurrentValue(find, true, true)
@@ -44,6 +48,17 @@ function roadside:showFind(flies)
         UIWindowExport.SetAnchoredPosition(find, home.x, home.y)
     end
     UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
+end
+
+--- The sign of the find stands so far to its side that what waits at levels can be seen.
+function roadside:leanSign()
+    local lean, least = 0, math.huge
+    for aside = -TILT, TILT, TILTS do
+        local cost = self:wouldHide(self.trail.x + aside, self.trail.y + PRESENT.middle, PRESENT) + DEAR * math.abs(aside)
+        if cost < least then lean, least = aside, cost end
+    end
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Find/Aside"), lean, 0)
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Find/Aside/Sign/Tail"), -lean / 2, FOOT)
 end
 
 --- A button leads back to the player's level while that can't be seen, and else to the find.
@@ -69,8 +84,15 @@ end
 function roadside:ask(home)
     local words, isLast = finds.ask()
     self:peep(home, home.who, words)
-    if isLast then return self:give(home, finds.picture(), function() finds.take(function() self:lead(self:next()) end) end) end
+    if isLast then return self:give(home, finds.picture(), function() self:takeFind() end) end
     self.handing = self.passOn
+end
+
+function roadside:takeFind()
+    finds.take(function()
+        self:showAhead()
+        self:lead(self:next())
+    end)
 end
 
 --- What the road has promised behind a brook is worth the way: whoever lives there has waited, and has something for the player.
@@ -87,14 +109,27 @@ function roadside:welcome(ground, met)
         self:keepStill()
         self.leaving = clock.after(ADMIRED, function()
             if layers.front("back") ~= self then return end
-            local beside = { x = sign.x - (sign.x > 0 and ASIDE or -ASIDE), y = sign.y - BEFORE }
+            self.admired = { x = sign.x, y = sign.y + LAMP, half = LAMP }
+            local beside = self:besideSign(sign)
             self:peep(beside, sign.who, "Ground_" .. ground .. "_Met")
+            self.admired = nil
             self:give(beside, finds.picture(ground), function()
                 met()
                 finds.welcome(ground, function() self:lead(self:next()) end)
             end)
         end)
     end)
+end
+
+--- Where somebody comes out who hides neither that nor what waits at a level: towards the road, or before it.
+function roadside:besideSign(sign)
+    local best, least
+    for _, place in ipairs { { ASIDE, BEFORE }, { ASIDE, FRONT }, { ASIDE / 2, FRONT }, { 0, FRONT } } do
+        local x, y = sign.x - (sign.x > 0 and place[1] or -place[1]), sign.y - place[2]
+        local cost = self:wouldHide(x, y + GUEST.middle, GUEST)
+        if not least or cost < least then best, least = { x = x, y = y }, cost end
+    end
+    return best
 end
 
 --- Whoever looks out holds something up, and it comes to the player.
@@ -122,6 +157,7 @@ function roadside:passOn()
         self:emit(TWINKLES, { x = UIWindowExport.GetAnchoredPosX(find), y = UIWindowExport.GetAnchoredPosY(find) })
         if clock.now < began + PASSES then return end
         clock.cancel(self.flying)
+        self:leanSign()         -- now its levels are in view
         self:emit(APPEARS, self.trail)
         SoundEngineAudioServiceExport.Play("Chime")
     end)
@@ -140,11 +176,12 @@ function roadside:holdUp()
     SoundEngineAudioServiceExport.Play("Collect")
 end
 
---- It comes to the player, into the middle of the view.
+--- It comes to the player, into the middle of the view. Who has given it goes: it would hide them.
 function roadside:bringGift()
     clock.cancel(self.leaving)
     clock.cancel(self.speaking)
     if not self.isHeldUp then self:holdUp() end
+    self:appear(false)
     local present, bottom, top = self:find("Road/Land/Guest/Present"), self:reach()
     UITweenPositionExport.SetTo(present, -self.gift.at.x, (bottom + top) / 2 - self.gift.at.y, 0)
     UITweenPositionExport.Play(present, true, true)
@@ -161,17 +198,20 @@ function roadside:takeGift()
     self:sendAway()
 end
 
---- How much of the levels, and of what waits at them, would be hidden by words around a point of the land.
-function roadside:wouldHide(x, y)
+--- How much of the levels, of what waits at them, and of what the player has just come to see would be hidden by something around a point of the land.
+--- @param room How far it reaches from there to its sides.
+function roadside:wouldHide(x, y, room)
     local hidden = 0
+    local function add(sign)
+        local across, up = room.x + sign.half - math.abs(sign.x - x), room.y + sign.half - math.abs(sign.y - y)
+        if across > 0 and up > 0 then hidden = hidden + math.min(across, 2 * sign.half) * math.min(up, 2 * sign.half) / sign.half end
+    end
     for _, bend in ipairs(self.bends) do
         for _, view in ipairs(bend.levels) do
-            for _, sign in ipairs(view.signs) do
-                local across, up = WORDS.x + sign.half - math.abs(sign.x - x), WORDS.y + sign.half - math.abs(sign.y - y)
-                if across > 0 and up > 0 then hidden = hidden + math.min(across, 2 * sign.half) * math.min(up, 2 * sign.half) / sign.half end
-            end
+            for _, sign in ipairs(view.signs) do add(sign) end
         end
     end
+    if self.admired then add(self.admired) end
     return hidden
 end
 
@@ -182,7 +222,7 @@ function roadside:placeWords(at)
     local function try(high, extra)
         for lean = -LEANS, LEANS, LEAN do
             local x = math.max(-side, math.min(side, at.x + lean))
-            local cost = self:wouldHide(x, at.y + high + WORDS.middle) + DEAR * math.abs(lean) + extra
+            local cost = self:wouldHide(x, at.y + high + WORDS.middle, WORDS) + DEAR * math.abs(lean) + extra
             if cost < least then away, height, least = x - at.x, high, cost end
         end
     end

@@ -96,7 +96,7 @@ function Tasks:loaded()
     self.list = self:list("Sheet/List",
         function(row, task)
             row:text("About/Name", task.name)
-            row:show("New", isNew[task.id] == true)
+            row:show("New", isNew[task.id] == true and canPay(task))
             row:text("About/Words", task.timetask_status == WAITS and "Task_Ready" or isUnderWay(task) and "Task_Work" or task.task_tips)
             row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", task.consume_star)
@@ -148,7 +148,7 @@ end
 function Tasks.prepare(goesOn)
     local task, isReady, isWorking = Tasks.next()
     if not task or isReady or isWorking or isElsewhere() then return cart.leave() end
-    cart.load(task.id, math.min(purses.owned().Stars, task.consume_star), goesOn)
+    cart.load(task, math.min(purses.owned().Stars, task.consume_star), goesOn)
 end
 
 --- The player taps on the cart.

@@ -39,6 +39,28 @@ public class NewsTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_walks_away_from_news_hears_them_once_more_and_no_panel_promises_them_again()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        Run("assert(require('news').unheard())");
+        var player = AgentService.Instance.MainAgent!;
+        for (var time = 0; time < 2; time++)
+        {
+            Come();
+            Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 40);
+            player.MoveInClickFloor(player.GetWorldPosition() + new Vector3(1, 0, 0), "Walk");
+            Person.Wait(2.5f);
+            Run("assert(not require('news').unheard())");
+        }
+        Run("assert(not require('news').next())");
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("settings")]
     [InlineData("map")]
