@@ -44,7 +44,7 @@ local EARLY = 3         -- of them are there from the beginning; for every secon
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local SAID, BELOW = { top = -16, height = 138 }, { top = -460, height = 122, tail = 108 }       -- the place of the bubble, and its place below all faces: there its tail points up
+local SAID, BELOW = { top = -16, height = 138, points = 1 }, { top = -466, height = 116, tail = 116, points = -0.55 }       -- the place of the bubble, and its place below all faces: there its tail points up, and is so small that it covers no mouth
 local SKY = 196         -- what reaches higher than this hangs where the bubble usually is
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
@@ -485,7 +485,7 @@ function Collect:speak(guest, stage)
     local place = isHigh and BELOW or SAID
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble"), 0, place.top)
     UIWindowExport.SetHeight(self:find("Sheet/Party/Bubble"), place.height)
-    UIWindowExport.SetLocalScale(tail, 1, isHigh and -1 or 1, 1)
+    UIWindowExport.SetLocalScale(tail, math.abs(place.points), place.points, 1)
     if isHigh then UIWindowExport.SetAnchoredPosition(tail, UIWindowExport.GetAnchoredPosX(tail), place.tail) end
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
