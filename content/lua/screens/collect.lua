@@ -37,6 +37,9 @@ local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
 local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
+local TREAT, WORDS = 38051, 3           -- what dancers get once a day, a row of tables/TableRewardGroup.txt; and texts that go with it,
+local COPIES = 6        -- and coins that fly for it
+local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got it
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
@@ -44,7 +47,7 @@ local EARLY = 3         -- of them are there from the beginning; for every secon
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local SAID, BELOW = { top = -16, height = 138 }, { top = -460, height = 122, tail = 108 }       -- the place of the bubble, and its place below all faces: there its tail points up
+local SAID, BELOW = { top = -16, height = 138, points = 1 }, { top = -466, height = 116, tail = 116, points = -0.55 }       -- the place of the bubble, and its place below all faces: there its tail points up, and is so small that it covers no mouth
 local SKY = 196         -- what reaches higher than this hangs where the bubble usually is
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
@@ -449,15 +452,27 @@ function Collect:dance(name, isFeast, goOn)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { name = name, things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), isNight = self.isNight, isFeast = isFeast, after = function()
+    local party = { name = name, things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), isNight = self.isNight, isFeast = isFeast, after = function(arePleased)
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
-        goOn()
+        if arePleased and PlayerNotesExport.Get(TREATED, "") ~= clock.today() then self:treat(goOn) else goOn() end
     end }
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end
     end)
+end
+
+--- The guests have passed the hat round for who has danced all that they asked for. The coins fly to the purse.
+function Collect:treat(goOn)
+    local gifts, guest, words = {}, story.said("Party_Treat_" .. clock.weekday(0) % WORDS + 1)
+    LuaRewardExport.GetRewardGroupInfo(TREAT, gifts)
+    local coins = gifts[1].count
+    PlayerNotesExport.Set(TREATED, clock.today())
+    self.purse:open { Coins = collect.unseen() + coins }
+    LuaRewardExport.ReqLevelReward(TREAT, {}, true)
+    self:hear(guest, words, goOn)
+    flights.send(self:find("Sheet/Flying"), self:find(seat(guest)), self.purse:icon("Coins"), COPIES, function() self.purse:take("Coins", coins / COPIES) end, "coin")
 end
 
 --- Whoever wished for it says thank you, unless somebody new has the word.
@@ -485,7 +500,7 @@ function Collect:speak(guest, stage)
     local place = isHigh and BELOW or SAID
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble"), 0, place.top)
     UIWindowExport.SetHeight(self:find("Sheet/Party/Bubble"), place.height)
-    UIWindowExport.SetLocalScale(tail, 1, isHigh and -1 or 1, 1)
+    UIWindowExport.SetLocalScale(tail, math.abs(place.points), place.points, 1)
     if isHigh then UIWindowExport.SetAnchoredPosition(tail, UIWindowExport.GetAnchoredPosX(tail), place.tail) end
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)

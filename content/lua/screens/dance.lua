@@ -30,7 +30,7 @@ local STEPS = {         -- states of their animator, after "Dance"; what flies a
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 
 --- @param party What is there: name, the key of what the dance is called; things, the number of the last one; people, in the order in which they come, and
---- guests, how many of them have; isNight; isFeast when it is for a present, and ends by itself; and the function after.
+--- guests, how many of them have; isNight; isFeast when it is for a present, and ends by itself; and the function after, which hears whether they have done all that was asked for.
 function Dance:opened(party)
     self.party, self.began, self.called = party, clock.now, 0
     self.granted, self.wanted, self.asker, self.isOver = 0, nil, nil, false
@@ -200,7 +200,7 @@ end
 --- The guests may wear something else at the next one. Only now others can stand on their stage.
 function Dance:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.party.after()
+    self.party.after(self.granted == WISHES)
 end
 
 Dance.clicks = { ["Leave"] = function(self) self:close() end }

@@ -129,7 +129,7 @@ end
 
 --- A new level is celebrated when all who have come with it are there.
 function Fame:rise()
-    UITweenScaleExport.Play(self:find("Sheet/Rank"), true, true)
+    UITweenScaleExport.Play(self:find("Sheet/Rank/Badge"), true, true)
     SoundEngineAudioServiceExport.Play("Win")
     UIEffectExport.PlayByID(self:find("Sheet/Yard/Petals"), CONFETTI, 0, false, "")
 end

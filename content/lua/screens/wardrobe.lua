@@ -97,6 +97,7 @@ local function thingsOf(kind, role, presents)
                 thing.isLock = list == "GetLockedClothing"
                 if thing.isLock or areWhole then thing.level, thing.order = levelOf(thing, presents) end
                 thing.kind = small.name
+                thing.isSuit = areWhole
                 things[#things + 1] = thing
             end
         end
@@ -120,12 +121,17 @@ local function isWorn(thing)
     return true
 end
 
+--- What shows a thing: of outfits and suits how the character looks in them, else a picture.
+local function pictureOf(thing) return thing.clothes or thing.isSuit and { thing.id } or thing.clothingIcon end
+
 function Wardrobe:loaded()
     self.list = self:list("Sheet/Things", function(card, thing)
-        card:show("Icon", not thing.clothes)
-        card:show("Outfit", thing.clothes ~= nil)
-        if thing.clothes then MakeUpExport.ShowOutfit(card:find("Outfit"), thing.clothes) else card:picture("Icon", thing.clothingIcon) end
-        card:text("Name", thing.isLock and "" or thing.clothingName)
+        local picture = pictureOf(thing)
+        local isWhole = type(picture) == "table"
+        card:show("Icon", not isWhole)
+        card:show("Outfit", isWhole)
+        if isWhole then MakeUpExport.ShowOutfit(card:find("Outfit"), picture) else card:picture("Icon", picture) end
+        card:text("Name", (thing.isLock or isWhole) and "" or thing.clothingName)
         card:show("Waits", thing.isLock and thing.level ~= nil)
         if thing.isLock and thing.level then card:text("Waits/Level", titleOf(thing.level)) end
         card:picture("", isWorn(thing) and "chosen" or thing.isLock and "inset" or "card")
@@ -325,6 +331,7 @@ end
 
 --- Says what is known of an outfit: its picture has no room for words.
 function Wardrobe:introduce(outfit)
+    if outfit.isSuit then return self:say(pictureOf(outfit), outfit.clothingName) end
     local item = {}
     LuaGamePlayExport.GetQmItemInfo(outfit.id, item)
     self:say(outfit.clothes, texts.of(item.Des))
@@ -391,7 +398,7 @@ function Wardrobe:lookAhead()
     self:show("Next", false)
     local wanted, isShown = self:firstWanted()
     self.next = not isShown and wanted      -- a tap on what is worn tries nothing on
-    if isShown then return self:say(wanted.clothes or wanted.clothingIcon, texts.of("Wardrobe_Worn", { who = self:admirerOf(wanted) }), self:admirerOf(wanted)) end
+    if isShown then return self:say(pictureOf(wanted), texts.of("Wardrobe_Worn", { who = self:admirerOf(wanted) }), self:admirerOf(wanted)) end
     if wanted then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
     for _, present in ipairs(self.presents) do
         if present.level >= GameLevelExport.GetReachedIndex() then
@@ -423,7 +430,7 @@ function Wardrobe:preview(thing)
     if thing.clothes then self:putOn(thing.clothes) else self:change(thing) end
     local giver = finery.giver(thing.id)
     if giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = giver }), giver) end
-    self:promise("Wardrobe_Waits", thing.clothes or thing.clothingIcon, thing.level)
+    self:promise("Wardrobe_Waits", pictureOf(thing), thing.level)
 end
 
 --- The character has on again what it wore before.
@@ -463,7 +470,7 @@ function Wardrobe:try(thing)
     self:refresh()
     if thing.isLock then return end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
-    if thing.clothes and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
+    if (thing.clothes or thing.isSuit) and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
 end
 
 --- What somebody wears of a kind, as a suit; nil for nothing.
@@ -644,7 +651,7 @@ Wardrobe.clicks = {
         local tried = self.tried
         if not tried then return self:leave(true) end
         self:endTrial()         -- the player sees first what there is to keep
-        self:promise("Wardrobe_Later", tried.clothes or tried.clothingIcon, tried.level)
+        self:promise("Wardrobe_Later", pictureOf(tried), tried.level)
         self.list:show(self.kind.things)
         self:showLooks()
     end,

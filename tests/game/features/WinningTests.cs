@@ -193,6 +193,32 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
+    public void Who_dances_all_that_the_guests_ask_for_has_a_treat_once_a_day()
+    {
+        const int treat = 30;
+        Enter();
+        Player.CurrentLevel = 20;
+        CollectService.Now.dqCollectId = 6;
+        Run("PlayerNotesExport.Set('Party_Seen', '5') require('collect').come()");
+        Person.Wait(2);
+        var coins = Player.Money;
+        for (var dance = 0; dance < 2; dance++)
+        {
+            Person.Click("Collect(Clone)/Sheet/Dance");
+            for (var wish = 0; wish < 3; wish++)
+            {
+                Person.WaitUntil("somebody asks for a step", static () => Person.Reads().Exists(static words => words.Contains(" wants the ")), 20);
+                foreach (var step in new[] { "Sway", "Hop" }.Where(static step => Person.Reads().Exists(words => words.EndsWith($" wants the {step.ToLowerInvariant()}!")))) Person.Click(step);
+                Person.WaitUntil("all do it", static () => !Person.Reads().Exists(static words => words.Contains(" wants the ")));
+            }
+            Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
+            Person.Wait(4);
+            Assert.Equal(coins + treat, Player.Money);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_has_come_farther_in_a_newer_version_finds_all_but_the_party()
     {
         Enter();
