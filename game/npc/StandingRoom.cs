@@ -126,7 +126,8 @@ static class StandingRoom
         : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : 3;
 
     /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>
-    public static bool IsInView(Vector3 place)
+    /// <param name="leeway">So much of the window they may be nearer to all that: whoever has begun to speak isn't silenced by the camera's next breath.</param>
+    public static bool IsInView(Vector3 place, float leeway = 0)
     {
         const float tall = 2.2f;
         if (Camera.Main is not { } camera) return false;
@@ -134,7 +135,7 @@ static class StandingRoom
         var isWide = Engine.Ui.WhenWide.IsWindowWide;
         var (across, high) = isWide ? (0.16f, 0.27f) : (0.5f, 0.2f);   // from the middle, and from below: parts of the window
         var right = isWide || head < 0.5f ? 0.9f : 0.8f;   // in tall windows the buttons take more of it
-        return feet is { X: > 0.1f, Y: > 0.02f, Z: > 0 } && feet.X < right && (feet.Y > high || MathF.Abs(feet.X - 0.5f) > across) && head < 0.93f;
+        return feet is { Y: > 0.02f, Z: > 0 } && feet.X > 0.1f - leeway && feet.X < right + leeway && (feet.Y > high - leeway || MathF.Abs(feet.X - 0.5f) > across - leeway) && head < 0.93f + leeway;
     }
 
     static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];
