@@ -174,19 +174,19 @@ public static class AgentExport
     /// <summary>Whether somebody is in the garden where the player is.</summary>
     public static bool IsHere(string npcName) => Service.GetAgent(npcName) is not null;
 
-    /// <summary>Puts somebody a few steps from the main character. The player mustn't see it.</summary>
+    /// <summary>Puts somebody where they can talk to the main character. The player mustn't see it.</summary>
     public static void BringNear(string npcName)
     {
         if (Service.MainAgent is not { } main || Service.GetAgent(npcName) is not { state: Agent.State.Auto } agent) return;
         agent.Brain.RemoveAllSubgoals();
-        agent.SetWorldPosition(StandingRoom.Near(main.GetWorldPosition() - new Vector3(FewSteps, 0, 0), agent));
+        StandingRoom.Put(agent, StandingRoom.ToTalk(agent, main) ?? main.GetWorldPosition() - new Vector3(FewSteps, 0, 0));
     }
 
     /// <summary>Lets somebody be at work somewhere already when the player comes, who mustn't see it.</summary>
     public static void BringToWork(string npcName, int aiGroupId, float x, float z)
     {
         if (Service.GetAgent(npcName) is not { state: Agent.State.Auto } agent) return;
-        agent.SetWorldPosition(StandingRoom.Near(new(x, 0, z), agent));
+        StandingRoom.Put(agent, new(x, 0, z));
         Send(npcName, aiGroupId);
     }
 

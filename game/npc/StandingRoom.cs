@@ -5,7 +5,7 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f;
+    const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Away = 9, Tight = 0.6f, Reach = 0.4f;
     public const float Talking = 1.75f;   // units between two who talk
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
@@ -25,9 +25,9 @@ static class StandingRoom
             if (isMain && WorldInputManager.Instance?.worldController?.Reaches(place) == false && Home is { } home) agent.SetWorldPosition(place = home);
             var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
                 : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
-                : IsFree(place, standing);
+                : IsOnGround(place) && IsFree(place, standing);
             var isInTheWay = IsAtNewest(place, toPlayer);
-            if (!stays || isInTheWay) agent.SetWorldPosition(FindPlace(place, standing, isInTheWay ? Away : Aside) ?? place);
+            if (!stays || isInTheWay) agent.SetWorldPosition(FindPlaceInCrowd(place, standing) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
     }
@@ -46,7 +46,7 @@ static class StandingRoom
     static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;
 
     /// <summary>The nearest free place for somebody; none where it is too crowded.</summary>
-    public static Vector3? Beside(Agent agent) => FindPlace(agent.GetWorldPosition(), PlacesOfOthers(agent), Away);
+    public static Vector3? Beside(Agent agent) => FindPlace(agent.GetWorldPosition(), PlacesOfOthers(agent));
 
     /// <summary>Whether somebody who goes there hides nobody, and isn't hidden.</summary>
     public static bool IsFree(Vector3 place, Agent agent)
@@ -94,6 +94,20 @@ static class StandingRoom
     /// <summary>The free place that is nearest to where somebody wants to go; that place itself where it is too crowded.</summary>
     public static Vector3 Near(Vector3 wanted, Agent agent) => IsFree(wanted, agent) ? wanted : FindPlace(wanted, PlacesOfOthers(agent)) ?? wanted;
 
+    /// <summary>Whether nothing has been put there since.</summary>
+    public static bool IsOnGround(Vector3 place) => NavSurface.Current?.Nearest(place, out _, Reach) != false;
+
+    /// <summary>Puts somebody there while the player can't see it. Others make way, the main character doesn't.</summary>
+    public static void Put(Agent agent, Vector3 wanted)
+    {
+        var main = AgentService.Instance.MainAgent;
+        if (NavSurface.Current?.Nearest(wanted, out var ground) == true) wanted = ground;   // beside who is on a bridge there is water
+        var place = HidesThing(wanted) || main is not null && IsTight(main, wanted) ? Near(wanted, agent) : wanted;
+        agent.SetWorldPosition(place);
+        foreach (var other in AgentService.Instance.Agents)
+            if (other != agent && other != main && other is { state: Agent.State.Auto } && IsTight(other, place) && FindPlaceInCrowd(other.GetWorldPosition(), PlacesOfOthers(other)) is { } free) other.SetWorldPosition(free);
+    }
+
     /// <summary>Where somebody stands who talks to another one: beside them, or in a narrow window across the main character. None where the player wouldn't see it.</summary>
     public static Vector3? ToTalk(Agent guest, Agent host)
     {
@@ -112,7 +126,8 @@ static class StandingRoom
         : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : 3;
 
     /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>
-    public static bool IsInView(Vector3 place)
+    /// <param name="leeway">So much of the window they may be nearer to all that: whoever has begun to speak isn't silenced by the camera's next breath.</param>
+    public static bool IsInView(Vector3 place, float leeway = 0)
     {
         const float tall = 2.2f;
         if (Camera.Main is not { } camera) return false;
@@ -120,7 +135,7 @@ static class StandingRoom
         var isWide = Engine.Ui.WhenWide.IsWindowWide;
         var (across, high) = isWide ? (0.16f, 0.27f) : (0.5f, 0.2f);   // from the middle, and from below: parts of the window
         var right = isWide || head < 0.5f ? 0.9f : 0.8f;   // in tall windows the buttons take more of it
-        return feet is { X: > 0.1f, Y: > 0.02f, Z: > 0 } && feet.X < right && (feet.Y > high || MathF.Abs(feet.X - 0.5f) > across) && head < 0.93f;
+        return feet is { Y: > 0.02f, Z: > 0 } && feet.X > 0.1f - leeway && feet.X < right + leeway && (feet.Y > high - leeway || MathF.Abs(feet.X - 0.5f) > across - leeway) && head < 0.93f + leeway;
     }
 
     static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];
@@ -136,10 +151,10 @@ static class StandingRoom
     /// <summary>Whether somebody would hide who stands at a place, or the other way round.</summary>
     public static bool IsTight(Agent agent, Vector3 place) => Room(agent.GetWorldPosition(), place, AgentDirection.GetDirection(AgentDirectionType.Camera)) < 1;
 
-    static bool IsFree(Vector3 place, List<Vector3> standing)
+    static bool IsFree(Vector3 place, List<Vector3> standing, float room = 1)
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
-        return !standing.Exists(other => Room(place, other, toPlayer) < 1) && !HidesThing(place);
+        return !standing.Exists(other => Room(place, other, toPlayer) < room) && !HidesThing(place);
     }
 
     /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both. Who is higher, as on a bridge, hides those farther behind.</summary>
@@ -152,12 +167,15 @@ static class StandingRoom
         return (ground - depth * toPlayer).LengthSquared() / (Apart * Apart) + seen * seen / (Behind * Behind);
     }
 
-    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, float farthest = Aside)
+    /// <summary>Where there is no room for all, people who appear stand closer together, but not in each other.</summary>
+    static Vector3? FindPlaceInCrowd(Vector3 wanted, List<Vector3> standing) => FindPlace(wanted, standing) ?? FindPlace(wanted, standing, Tight);
+
+    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, float room = 1)
     {
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
-        for (var far = Step; far <= farthest; far += Step)
+        for (var far = Step; far <= Away; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing, room) && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
         return null;
     }
 }

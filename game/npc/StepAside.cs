@@ -28,7 +28,7 @@ sealed class StepAside : Component
         if (WorldInputManager.Instance?.worldController is { } view)
             CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && !IsDressing && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
         hasJustCome = false;
-        waited = IsFree && Stands(owner) && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position)) ? waited + Time.Delta : 0;
+        waited = IsFree && Stands(owner) && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position) || !StandingRoom.IsOnGround(Transform.Position)) ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = 0;
         Go();
@@ -39,6 +39,7 @@ sealed class StepAside : Component
         if (StandingRoom.Beside(owner) is not { } place) return;
         owner.Brain.RemoveAllSubgoals();
         owner.Brain.AddSubgoal(new GoalMoveToPosition(owner, place, null, "Walk"));
+        owner.Brain.Update();   // at once: who looks for a place next sees that this one is taken
     }
 
     /// <summary>Somebody is on the way to where they will speak to another one: whoever else would hide them there goes at once.</summary>

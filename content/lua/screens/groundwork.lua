@@ -3,21 +3,21 @@
 local STEPS = { "Plan", "Marks", "Soil", "Boards" }
 local CLEARED = 2       -- with this one the weeds are gone
 local DIGS, HAMMERS = 390, 391          -- rows of tables/AIGroup.txt
-local BESIDE, BEHIND = 0.5, 1.1         -- from the middle to who works there
+local BESIDE, BEHIND = 0.55, 1.6        -- from the middle to who works there: all that is prepared lies before them
 
--- By the wish: the middle of that place, the old thing there whose weeds go, who works there, and how.
+-- By the wish: the middle of that place, the old thing there whose weeds go, who works there, and how; and where they stand when the old thing leaves less room.
 local PLACES = {
     [10011] = { x = -12.4, z = -12.1, old = "Swing_Old", who = "Bruno", does = HAMMERS },
     [10012] = { x = -12.2, z = -2.9, old = "AppleTree_Old", who = "Basil", does = DIGS },
     [10014] = { x = 12.6, z = -2.3, old = "Hives_Old", who = "Finn", does = HAMMERS },
     [10015] = { x = 7, z = -12.4, old = "Vegetables_Old", who = "Olive", does = DIGS },
-    [10016] = { x = 11.2, z = -11.6, old = "Pavilion_Old", who = "Bruno", does = HAMMERS },
+    [10016] = { x = 11.2, z = -11.6, old = "Pavilion_Old", who = "Bruno", does = HAMMERS, behind = 1.1 },
     [10017] = { x = 3.4, z = -11.8, old = "Lanterns_Old", who = "Finn", does = HAMMERS },
     [10018] = { x = 3.2, z = -13.2, old = "NightLights_Old", who = "Basil", does = DIGS },
     [20002] = { x = 4.5, z = -2.5, who = "Bruno", does = HAMMERS },
     [20003] = { x = -11.8, z = -2.2, who = "Finn", does = DIGS },
     [20004] = { x = 5, z = -2.1, old = "Rafts_Old", who = "Basil", does = DIGS },
-    [20005] = { x = 11.4, z = 1.3, old = "LightTower_Old", who = "Finn", does = HAMMERS },
+    [20005] = { x = 11.4, z = 1.3, old = "LightTower_Old", who = "Finn", does = HAMMERS, behind = 1.1 },
 }
 
 local groundwork = {}
@@ -35,9 +35,9 @@ function groundwork.show(wish, count)
     local place = PLACES[wish]
     if shown ~= wish then clear(PLACES[shown], false) end
     shown = wish
+    if place then GardenExport.MoveThing("Groundwork", place.x, place.z) end       -- before it is there: nobody finds a place in its middle
     GardenExport.ShowThing("Groundwork", place ~= nil)
     if not place then return end
-    GardenExport.MoveThing("Groundwork", place.x, place.z)
     for other in pairs(PLACES) do GardenExport.ShowThing("Groundwork/Plan/Model/" .. other, other == wish) end
     for number in ipairs(STEPS) do GardenExport.ShowThing(path(number), number <= count) end
     clear(place, count >= CLEARED)
@@ -46,7 +46,7 @@ end
 --- Somebody is at work when the screen is uncovered.
 function groundwork.call(wish)
     local place = PLACES[wish]
-    if place then AgentExport.BringToWork(place.who, place.does, place.x + BESIDE, place.z + BEHIND) end
+    if place then AgentExport.BringToWork(place.who, place.does, place.x + BESIDE, place.z + (place.behind or BEHIND)) end
 end
 
 --- The camera comes near for so many seconds. Tells whether there is such a place.

@@ -126,7 +126,7 @@ public sealed class PopupChat : Component
             return;
         }
         elapsed += Time.Delta;
-        if (IsHidden) HidePopup();
+        if (IsHidden || IsChatting && !StandingRoom.IsInView(Transform.Position, leeway: 0.03f)) HidePopup();   // the camera may have left them behind a button
         else if (state == State.Switch)
         {
             if (elapsed >= switchTime) Show();
