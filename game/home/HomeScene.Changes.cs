@@ -102,7 +102,7 @@ public sealed partial class HomeScene
 
     const int FromBehind = 2;   // turned so, a piece shows the player its back
 
-    /// <summary>Lets something out of the bag find its place by itself. Where none is free that is the place of a lesser piece of its kind, and in a crowded room that of plain things, first of those of which there are several. They go into the bag.</summary>
+    /// <summary>Lets something out of the bag find its place by itself. Where none is free that is the place of a lesser piece of its kind, and in a full room that of plain things, first of those of which there are several. They go into the bag. Fine things stay as long as there is free floor that hides nothing.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
@@ -119,15 +119,16 @@ public sealed partial class HomeScene
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
-            if (TryPlaceFurniture(itemId, out good, out var turn, isTidy: true)) return PutFurniture(itemId, good, turn);
+            if (TryPlaceFurniture(itemId, out good, out var turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (FindLesser(itemId) is { } lesser)
             {
                 (good, turn) = PlaceInstead(lesser, itemId);
                 return Replace([lesser], itemId, good, turn);
             }
-            if (IsTaken(Full))
-                foreach (var hasLikes in (ReadOnlySpan<bool>)[true, false])
-                    if (FindSurplus(itemId, hasLikes, out good, out turn) is { Count: > 0 } surplus) return Replace(surplus, itemId, good, turn);
+            if (FindSurplus(itemId, Spare.Double, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
+            if (FindSurplus(itemId, Spare.Plain, out good, out turn) is { } plain) return Replace(plain, itemId, good, turn);
+            if (!IsTaken(Crowded) && TryPlaceFurniture(itemId, out good, out turn, InAisle)) return PutFurniture(itemId, good, turn);
+            if (FindSurplus(itemId, Spare.Fine, out good, out turn) is { } fine) return Replace(fine, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }

@@ -28,9 +28,9 @@ public sealed partial class HomeScene
     bool IsTaken(int part) => gridData.AsSpan().Count(1) > gridData.Length / part;
 
     /// <summary>Looks for the free cells where it looks best. For carpets, and for what the player takes elsewhere, they are the nearest to the player's character.</summary>
-    /// <param name="isTidy">Only where it is in sight, hides no other piece, and has air around it.</param>
+    /// <param name="most">Only where it is in sight, hides no other piece, and less than this speaks against it.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
-    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false, bool isPulled = false)
+    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false)
     {
         (pos, degree) = ((1, 1), 0);
         if (RowOf(itemId) is not { } row) return false;
@@ -53,8 +53,8 @@ public sealed partial class HomeScene
         bool Faces(Footprint place) => place.Width == width && IsFree(place);   // turned, it would be seen from its narrow side
         bool IsSeen(Footprint place, bool hidesNone) => IsInSight(place, hidesNone, tall: tall);
         var harm = isPulled || isCarpet ? null : Harm(row, tall);
-        List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [place => Faces(place) && (harm is null || harm(place) < (isTidy ? Crammed : InAisle)) && IsSeen(place, hidesNone: true) && (isCarpet || Covering(place, tall) <= Trace)];
-        if (!isTidy) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false) && Covering(place, tall) <= Corner, place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
+        List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [place => Faces(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, hidesNone: true) && (isCarpet || Covering(place, tall) <= Trace)];
+        if (most is null) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false) && Covering(place, tall) <= Corner, place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, harm);
         MarkGridData();
         return found;
@@ -120,16 +120,14 @@ public sealed partial class HomeScene
     }
 
     /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
-    /// <param name="hasLikes">Only what has its like, or something finer, elsewhere in the room. Anything else must not be the only bed, seat or table.</param>
-    /// <returns>None when the item isn't worth it.</returns>
-    List<FurnitureInfo> FindSurplus(int itemId, bool hasLikes, out (int X, int Y) pos, out int degree)
+    /// <returns>None when the item isn't worth it, or the room isn't full.</returns>
+    List<FurnitureInfo>? FindSurplus(int itemId, Spare spare, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((0, 0), 0);
-        List<FurnitureInfo> found = [];
-        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return found;
-        var (size, tall, least, doorway) = (ParseSize(row.furnitureSize), HeightOf(row), row.popularity, Doorway);
+        if (!IsTaken(Full) || RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return null;
+        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), row.popularity, Doorway);
         degree = FrontOf(row);
-        var latest = Latest.ToList();
+        var (latest, older) = (Latest.ToList(), Older.ToList());
         var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
@@ -138,10 +136,17 @@ public sealed partial class HomeScene
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
                 var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => !latest.Contains(piece) && !IsDear(piece) && (hasLikes ? alike[piece].Exists(other => !there.Contains(other)) : CarriedBy(piece).Count == 0 && !IsNeeded(piece)))) continue;
+                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => IsSpare(piece, there))) continue;
                 if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall) && Covering(place, tall, there) <= Corner) (found, least, pos) = (there, fame, (x, y));
             }
         return found;
+
+        bool IsSpare(FurnitureInfo piece, List<FurnitureInfo> there) => spare switch
+        {
+            Spare.Double => !latest.Contains(piece) && !IsDear(piece) && alike[piece].Exists(other => !there.Contains(other)),
+            Spare.Plain => older.Contains(piece) && !IsFine(RowOf(piece.itemId)!),
+            _ => older.Contains(piece),
+        };
     }
 
     /// <summary>What else the room has that is like a piece, or finer; nothing for what carries others: it can't go.</summary>
@@ -166,7 +171,7 @@ public sealed partial class HomeScene
     {
         var at = furnitureInfos.IndexOf(piece.itemIndex);
         furnitureInfos.RemoveAt(at);
-        var isGood = TryPlaceFurniture(itemId, out pos, out degree, isTidy: true);
+        var isGood = TryPlaceFurniture(itemId, out pos, out degree, Crammed);
         furnitureInfos.Insert(at, piece.itemIndex, piece);
         MarkGridData();
         return isGood;

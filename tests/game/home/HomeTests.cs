@@ -369,7 +369,7 @@ public class HomeTests : LoginTest
     static void FillFor(int item, bool isTidy = true)
     {
         const int clock = 9150;
-        for (var index = Filling; Home.TryPlaceFurniture(item, out var free, out _, isTidy); index++)
+        for (var index = Filling; Home.TryPlaceFurniture(item, out var free, out _, isTidy ? HomeScene.Crammed : null); index++)
         {
             Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = clock, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
             Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
@@ -404,7 +404,7 @@ public class HomeTests : LoginTest
 
         TakeFilling();
         Assert.True(Home.CanMakeRoom);
-        Assert.True(Home.TryPlaceFurniture(carpet, out _, out _, isTidy: true));   // it takes no floor
+        Assert.True(Home.TryPlaceFurniture(carpet, out _, out _, HomeScene.Crammed));   // it takes no floor
         static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemId} {piece.Footprint}").Order()];
         var before = Places();
         HomeExport.MakeRoom();
@@ -521,9 +521,7 @@ public class HomeTests : LoginTest
             HomeExport.ConfirmChanges();
             Until("it is put down", static () => Home.currentSelected is null);
         }
-        Assert.False(Home.CanMakeRoom);   // each has taken the place of something plainer
-        Assert.True(Stands(bed));
-        Assert.True(Stands(fine[^1]));
+        Assert.All([bed, .. fine], static item => Assert.True(Stands(item), $"{item} has gone"));
         Assert.Contains(turned, Home.GetFurnitureInfos().Keys);
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
