@@ -64,7 +64,7 @@ public static class HomeExport
     public static void RemoveFurniture() => _ = HomeScene.Instance?.RemoveFurniture();
 
     /// <inheritdoc cref="HomeService.ShowMade"/>
-    public static void ShowMade() => Service.ShowMade();
+    public static void ShowMade(int item) => Service.ShowMade(item);
 
     /// <inheritdoc cref="HomeService.IsShowing"/>
     public static bool IsShowing() => Service.IsShowing;

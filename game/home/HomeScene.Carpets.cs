@@ -37,6 +37,6 @@ public sealed partial class HomeScene
 
     async Task RollUp(FurnitureInfo carpet)
     {
-        if (await RemoveFurniture(carpet.itemIndex)) LuaService.Instance.FireEvent("PieceMadeWay", carpet.itemId);
+        if (await RemoveFurniture(carpet.itemIndex)) LuaService.Instance.FireEvent("CarpetRolledUp", carpet.itemId);
     }
 }

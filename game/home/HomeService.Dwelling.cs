@@ -15,14 +15,18 @@ public sealed partial class HomeService
             yield break;
         }
 
-        do
+        if (!AgentService.Instance.IsQuiet)
         {
-            while (AgentService.Instance.IsQuiet) yield return null;   // people bring a present for it, which hides the room
-            if (!IsFree || !piece.Obj.Alive() || !owner.Alive()) yield break;
             Marvel(piece, piece.Obj.Transform.Position, Tried);
             yield return Wait.Seconds(presents);
         }
-        while (AgentService.Instance.IsQuiet);
+        if (AgentService.Instance.IsQuiet)   // people bring a present for it, which hides the room: then the player sees all of it again
+        {
+            View?.StepBack();
+            before = null;
+            while (AgentService.Instance.IsQuiet) yield return null;
+        }
+        if (!IsFree || !piece.Obj.Alive() || !owner.Alive()) yield break;
         yield return LookAt(piece, owner);
         if (IsFree && before is { Obj: var thing } && thing.Alive() && thing.Get<Furniture>() is { } other)
         {
@@ -37,9 +41,11 @@ public sealed partial class HomeService
     }
 
     /// <summary>Merging has made something that stands here: the player sees it there.</summary>
-    public void ShowMade()
+    /// <param name="item">What the player asks for; 0 for the last that has been made while the home was on the screen.</param>
+    public void ShowMade(int item)
     {
-        if (!IsFree || HomeScene.Instance is not { Made: { } piece } home) return;
+        if (!IsFree || HomeScene.Instance is not { } home) return;
+        if ((item == 0 ? home.Made : home.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == item)) is not { } piece) return;
         home.Made = null;
         StartShow(piece, home);
     }

@@ -280,6 +280,9 @@ end
 --- Something has given its place to what the player has taken out of the bag.
 events.on("PieceMadeWay", function(piece) popups.toast(texts.of("Home_Made_Way", { thing = rewards.name(piece, 1) })) end)
 
+--- One large carpet has taken the place of another.
+events.on("CarpetRolledUp", function(carpet) popups.toast(texts.of("Home_Rolled_Up", { thing = rewards.name(carpet, 1) })) end)
+
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
 
@@ -302,6 +305,15 @@ events.on("FurnitureWanted", function(pieces)
     Home.enter(function()
         Home:open()
         loading.whenGone(function() Home:furnish(pieces) end)
+    end)
+end)
+
+--- The player wants to see where something stands that they have made.
+events.on("MadeWanted", function(piece)
+    if Home.isOpen then return HomeExport.ShowMade(piece) end
+    Home.enter(function()
+        Home:open()
+        loading.whenGone(function() HomeExport.ShowMade(piece) end)
     end)
 end)
 
@@ -359,8 +371,12 @@ end
 --- In a full room one tap puts away what the player has several of, and the plainest pieces. Another one brings all of it back, as long as nothing else has changed.
 function Furnish:offerRoom()
     self.refills = HomeExport.CanRefill()
+    if self.refills and self.isClearing then
+        self.isClearing = false
+        popups.toast(self.cleared > 1 and texts.of("Home_Roomy_Several", { count = self.cleared }) or "Home_Roomy")
+    end
     self:show("Sheet/Room", not self.piece and (self.refills or HomeExport.CanMakeRoom()))
-    self:text("Sheet/Room/Label", self.refills and "Home_Put_Back" or "Home_Make_Room")
+    self:text("Sheet/Room/Label", not self.refills and "Home_Make_Room" or self.cleared > 1 and "Home_Put_Back_All" or "Home_Put_Back")
 end
 
 --- With a piece in hand there are tools in place of the button that ends the work, unless it hangs under a finger.
@@ -377,6 +393,7 @@ local place = {}
 
 --- Whatever goes into the bag flies there from its place, with its name.
 events.on("PiecePacked", function(piece)
+    if Furnish.isClearing then Furnish.cleared = Furnish.cleared + 1 end
     if not Furnish.isOpen then return end
     HomeExport.GetFurnitureInfoWorldPos(piece, place)
     local from = Furnish:find("Flights/From")
@@ -408,10 +425,10 @@ end
 
 Furnish.clicks = {
     ["Sheet/Done"] = Furnish.back,
-    ["Sheet/Room"] = function()
-        if Furnish.refills then return HomeExport.Refill() end
+    ["Sheet/Room"] = function(self)
+        if self.refills then return HomeExport.Refill() end
+        self.isClearing, self.cleared = true, 0
         HomeExport.MakeRoom()
-        popups.toast("Home_Roomy")
     end,
     ["Sheet/Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
     ["Sheet/Tools/Turn"] = function() HomeExport.RotateFurniture() end,
@@ -438,7 +455,7 @@ events.on("MergeClosed", function()
     if not Home.isOpen then return end
     Home:showNews()
     Home:arrived()
-    HomeExport.ShowMade()
+    HomeExport.ShowMade(0)
 end)
 
 events.on("UpdatePopularityInfo", function()

@@ -49,9 +49,9 @@ Merge.clicks = {
         self:goOn()
     end,
     ["Sheet/Place"] = function(self)
-        local pieces = self:finished()
+        local pieces, works = self:finished(), self:works()
         self:close()
-        if #pieces > 0 then events.raise("FurnitureWanted", pieces) end     -- else all of it stands there already
+        if #pieces > 0 then events.raise("FurnitureWanted", pieces) else events.raise("MadeWanted", works[1]) end       -- all of it stands there already
     end,
 }
 
