@@ -12,7 +12,7 @@ local voices = require "voices"
 local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps and lights keep to it, too
 local BEATS, LONGEST = 24, 32       -- of a dance for a present after the last call, and on the big night
 local FIGURE = 4        -- beats, after each of which there is something to see
-local WISHES = 3        -- steps that the others ask for until the applause
+local WISHES = 3        -- steps that the others ask for until the applause, if they know so many
 local BEGINS = 6        -- beats until the first one,
 local PLEASED = 5       -- and from one that all do to the next; so long whoever has asked for it is glad
 local APPLAUSE = 8      -- beats
@@ -61,6 +61,7 @@ function Dance:offer()
         if step.stage > self.party.things then break end
         self.known[#steps] = step
     end
+    self.wishes = math.min(WISHES, #self.known)
     self:each("Steps/Step", steps, function(button, step)
         local isKnown = step.stage <= self.party.things
         self.buttons[#self.buttons + 1] = button
@@ -97,7 +98,10 @@ end
 function Dance:say(words)
     self:text("Wish/Words", words)
     self:picture("Wish/Face", guests.face(self.asker))
-    for i = 1, WISHES do self:show("Wish/Heart" .. i .. "/Full", i <= self.granted) end
+    for i = 1, WISHES do
+        self:show("Wish/Hearts/" .. i, i <= self.wishes)
+        self:show("Wish/Hearts/" .. i .. "/Full", i <= self.granted)
+    end
     self:show("Words", false)
     self:show("Wish", true)
     voices.greet(self.asker)
@@ -132,9 +136,9 @@ function Dance:grant()
     self.granted, self.isWaiting = self.granted + 1, false
     self:say("Party_Danced_" .. self.asker)
     self:beckon()
-    UITweenScaleExport.Play(self:find("Wish/Heart" .. self.granted), true, true)
+    UITweenScaleExport.Play(self:find("Wish/Hearts/" .. self.granted), true, true)
     SoundEngineAudioServiceExport.Play("Heart")
-    if self.granted < WISHES then return self:askAfter(PLEASED) end
+    if self.granted < self.wishes then return self:askAfter(PLEASED) end
     self.asking = clock.after(PLEASED * BEAT, function() self:applaud() end)
 end
 
@@ -200,7 +204,7 @@ end
 --- The guests may wear something else at the next one. Only now others can stand on their stage.
 function Dance:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.party.after(self.granted == WISHES)
+    self.party.after(self.granted == self.wishes)
 end
 
 Dance.clicks = { ["Leave"] = function(self) self:close() end }

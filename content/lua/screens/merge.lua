@@ -172,6 +172,8 @@ function Merge:refresh()
     local hasMore = info.BagCount > 0 and MergeExport.HasPairs()        -- what is left without pairs has no like, or stands in the home
     self:text("Sheet/Unpack/Count", hasMore and texts.of("Merge_Waiting", { count = info.BagCount }) or "")
     self:enable("Sheet/Unpack", hasMore)
+    self:show("Sheet/Unpack/Waiting", hasMore)
+    if hasMore then self:picture("Sheet/Unpack/Waiting/Piece", LuaGamePlayExport.GetItemIcon(info.BagNext)) end
     self:offer()
 end
 
@@ -222,7 +224,7 @@ end
 --- What the player can do for the finer piece.
 function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
-    if owned > 1 and isSecret(item) then return texts.of("Merge_Secret", { riddle = riddle(finer) }) end
+    if owned > 1 and isSecret(item) then return texts.of(next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) }) end
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
     if owned > 1 then return texts.of("Merge_Twin_Way", { name = name }) end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
@@ -358,7 +360,7 @@ function Merge:hope(twin)
     local next = twin or self:next()
     if not next then return "" end
     local finer = MergeExport.GetFiner(next)
-    if twin then return texts.of("Merge_Hope_Twin", { name = rewards.name(finer, 1) }) end
+    if twin then return texts.of("Merge_Hope_Twin", { thing = rewards.name(twin, 1), name = rewards.name(finer, 1) }) end
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
     return texts.of(words, { name = rewards.name(finer, 1), way = self.ways[next] })
 end

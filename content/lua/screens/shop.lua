@@ -67,12 +67,19 @@ function Shop:promise(pack, thing, isLeft)
     return pack.TimeLimitContent == "" and "Wish_" .. thing.GoodsId or ""
 end
 
---- Shows beside what lies there today what comes tomorrow; nothing for false.
+--- Shows below what lies there today what comes tomorrow, and what that makes of the player's own; nothing for false.
 function Shop:announce(place, next)
     place:show("Next", next and true or false)
     if not next then return end
-    place:picture("Next/Thing", LuaGamePlayExport.GetItemPicture(next.GoodsId))
-    place:text("Next/Text", texts.of(rewards.isTwin(next.GoodsId, 1) and "Shop_Tomorrow_Twin" or "Shop_Tomorrow", { thing = nameOf(next) }))
+    local isTwin, picture = rewards.isTwin(next.GoodsId, 1), LuaGamePlayExport.GetItemPicture(next.GoodsId)
+    local shown = isTwin and "Next/Twin/" or "Next/Alone/"
+    place:show("Next/Alone", not isTwin)
+    place:show("Next/Twin", isTwin)
+    place:picture(shown .. "Thing", picture)
+    place:text(shown .. "Text", texts.of(isTwin and "Shop_Tomorrow_Twin" or "Shop_Tomorrow", { thing = nameOf(next) }))
+    if not isTwin then return end
+    place:picture("Next/Twin/Yours", picture)
+    place:picture("Next/Twin/Finer/Icon", LuaGamePlayExport.GetItemPicture(MergeExport.GetFiner(next.GoodsId)))
 end
 
 --- How far the player is with what they save for, and what they could save for instead.

@@ -81,6 +81,14 @@ public sealed partial class MergeItemService
     /// <summary>How many copies found no place on the board.</summary>
     public static int BagRemainingCount(List<GridItem> grids) => Math.Max(Bag.GetCanMergeItems().Sum(static item => item.count) - grids.Count, 0);
 
+    /// <summary>The furniture of the first of them; 0 for none.</summary>
+    public static int NextInBag(List<GridItem> grids)
+    {
+        var left = Copies.Select(static copy => copy.Id).ToList();
+        foreach (var cell in grids) left.Remove(cell.ItemId);
+        return left.FirstOrDefault();
+    }
+
     void ShowBornGridEffect(GridItem cell, float delay)
     {
         if (Assets.Load<SceneObject>(Board!.BornGridEffect) is not { } template)
