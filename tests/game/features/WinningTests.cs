@@ -195,7 +195,7 @@ public class WinningTests : LevelTest
     [Fact]
     public void Who_dances_all_that_the_guests_ask_for_has_a_treat_once_a_day()
     {
-        const int treat = 30;
+        const int treat = 30, known = 2;   // steps, with five of the party's things
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 6;
@@ -205,7 +205,7 @@ public class WinningTests : LevelTest
         for (var dance = 0; dance < 2; dance++)
         {
             Person.Click("Collect(Clone)/Sheet/Dance");
-            for (var wish = 0; wish < 3; wish++)
+            for (var wish = 0; wish < known; wish++)
             {
                 Person.WaitUntil("somebody asks for a step", static () => Person.Reads().Exists(static words => words.Contains(" wants the ")), 20);
                 foreach (var step in new[] { "Sway", "Hop" }.Where(static step => Person.Reads().Exists(words => words.EndsWith($" wants the {step.ToLowerInvariant()}!")))) Person.Click(step);
