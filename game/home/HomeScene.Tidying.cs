@@ -26,10 +26,10 @@ public sealed partial class HomeScene
     /// <summary>So much stands in the room that new things look for a place.</summary>
     public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
 
-    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left and hardly anything has gone.</summary>
+    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left, and few of them once the room is no longer crowded.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
         ?? (IsTaken(Roomy) ? Older.Where(static piece => !IsFine(RowOf(piece.itemId)!)).MinBy(Worth) : null)
-        ?? (IsTaken(Airy) && (isTidying ? cleared.Count : 0) < Few ? Older.MinBy(Worth) : null);
+        ?? (IsTaken(Crowded) || IsTaken(Airy) && (isTidying ? cleared.Count : 0) < Few ? Older.MinBy(Worth) : null);
 
     static bool IsFine(FreeBuildFurniture row) => row.rarity >= Fine;
 

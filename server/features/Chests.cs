@@ -81,9 +81,14 @@ static class Chests
         return false;
     }
 
-    /// <summary>One of the next levels brings it, or the party's next present is it: a chest would spoil that.</summary>
-    static bool IsOnItsWay(Turn turn, int item) => Enumerable.Range(Road + turn.Player.Wallet.CurLevelId, Ahead).Append(turn.Tables.CollectStages[turn.Player.Collecting.ActivityID]?.RewardGroupID ?? 0)
-        .Any(group => turn.Tables.RewardGroups[group]?.ItemIds.Contains(item) == true);
+    /// <summary>One of the next levels brings it, or any if two of it are of no use, or the party's next present is it: a chest would spoil that.</summary>
+    static bool IsOnItsWay(Turn turn, int item)
+    {
+        var ahead = turn.Tables.FurnitureOf(item) is { NextLevelId: 0 } ? int.MaxValue : Ahead;
+        return turn.Tables.Levels.Rows.Where(level => level.Sequence >= Levels.Reached(turn)).Take(ahead).Select(static level => Road + level.Mapid)
+            .Append(turn.Tables.CollectStages[turn.Player.Collecting.ActivityID]?.RewardGroupID ?? 0)
+            .Any(group => turn.Tables.RewardGroups[group]?.ItemIds.Contains(item) == true);
+    }
 
     /// <summary>Whether the player has the furniture, and couldn't merge another one with it.</summary>
     static bool IsEnough(Turn turn, int item) => turn.Tables.FurnitureOf(item) is { NextLevelId: 0 } && Parcels.Expected(turn, item) > 0;

@@ -10,7 +10,7 @@ namespace Server.Features;
 /// <remarks>Who asks for something that can't be is refused, and nothing has changed.</remarks>
 static class Homes
 {
-    const int Furniture = 7, Visited = 2004, AllWon = -1;
+    const int Furniture = 7, Visited = 2004;
     const int MostMerges = 100;   // an answer must tell of each; who has more asks again
 
     public static readonly Route[] Routes =
@@ -146,8 +146,7 @@ static class Homes
     /// <summary>The homes of others come in turn, each as it has grown by now.</summary>
     static IMessage Visit(Turn turn)
     {
-        var way = turn.Player.Wallet.CurLevelId == AllWon ? int.MaxValue : turn.Tables.Levels[turn.Player.Wallet.CurLevelId]?.Sequence ?? 0;
-        var others = turn.Tables.Homes.Rows.Where(home => home.Id != TableHomeOf.Beginners && home.Since < Math.Max(way, 1)).GroupBy(static home => home.Owner).ToList();
+        var others = turn.Tables.Homes.Rows.Where(home => home.Id != TableHomeOf.Beginners && home.Since < Math.Max(Levels.Reached(turn), 1)).GroupBy(static home => home.Owner).ToList();
         var home = others[turn.Player.Visits++ % others.Count].ToList();
         return new GameJumpSceneRsp
         {

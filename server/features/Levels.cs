@@ -7,7 +7,7 @@ namespace Server.Features;
 /// <summary>Levels played: what they took, how they ended, and what that tells of the player.</summary>
 static class Levels
 {
-    const int Normal = 1;
+    const int Normal = 1, AllWon = -1;
 
     /// <summary>Boosters used in levels, with the mark of levels in which they are free.</summary>
     static readonly Dictionary<int, int> FreeMarks = new() { [Item.Trowels] = 6, [Item.Rakes] = 7, [Item.Gloves] = 8 };
@@ -22,6 +22,9 @@ static class Levels
         Route.Told<GameUseInsidePropReq>(MSGID.CsGameUseInsidePropReq, UseBooster),
         Route.Told<GameFetchWinNumRewardReq>(MSGID.CsGameFetchWinNumRewardReq, static (turn, told) => turn.Player.Streak.Num = told.WinNum),
     ];
+
+    /// <summary>The place on the road of the next level; beyond all when there is none left.</summary>
+    public static int Reached(Turn turn) => turn.Player.Wallet.CurLevelId == AllWon ? int.MaxValue : turn.Tables.Levels[turn.Player.Wallet.CurLevelId]?.Sequence ?? 0;
 
     static void Start(Turn turn, GameLevelStartReq told)
     {

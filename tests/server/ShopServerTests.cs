@@ -106,6 +106,21 @@ public class ShopServerTests : ServerTest
     }
 
     [Fact]
+    public void Chests_never_spoil_what_can_come_only_once_or_comes_soon()
+    {
+        const int soon = 9104, late = 9105, unique = 9106, finer = 9107, levels = 40;
+        Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. new[] { soon, late, unique }.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
+        Write([.. new[] { soon, late, unique }.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece == unique ? 0 : finer, rarity = 1 })]);
+        Write([.. Enumerable.Range(1, levels).Select(static level => new NormalMapSequenceBase { sequence = level, mapid = level, mapName = "" })]);
+        Write([new TableRewardGroup { id = 4, type = "", ItemIds = { Chest }, ItemCounts = { "1" } },
+            .. new[] { (5, soon), (levels - 1, late), (levels, unique) }.Select(static gift => new TableRewardGroup { id = 10000 + gift.Item1, type = "", ItemIds = { gift.Item2 }, ItemCounts = { "1" } })]);
+        Write([.. new[] { soon, late, unique }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = Chest, itemId = piece, max = 1 })]);
+        var game = Play();
+        game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
+        Assert.Equal([late], game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items.Select(static thing => thing.Itemid));
+    }
+
+    [Fact]
     public void Chests_hold_one_new_piece_after_the_other_and_beside_it_what_makes_a_pair()
     {
         const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120;

@@ -147,4 +147,7 @@ end)
 --- Whatever opened now would tear the player out of the story.
 events.on("OnMainCinematicStart", function() mayCall, mayPresent, isMoved = false, false, true end)
 
+--- Who is on the way home sees nothing that opens now.
+events.on("FurnitureWanted", function() mayCall = false end)
+
 return activities

@@ -1,7 +1,9 @@
 -- The player's treasure chests: what may be in each kind, and opening them. The server draws what is.
 local activities = require "activities"
 local clock = require "clock"
+local collect = require "collect"
 local events = require "events"
+local level = require "level"
 local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
@@ -14,6 +16,7 @@ local TOOL, BOOSTER = 2, 3          -- item types in tables/ItemBase.txt
 local BOOSTERS = { [6] = "Avion", [7] = "Bomb", [8] = "Rainbow" }       -- which the player has outside the bag, too: what LuaGamePlayExport.GetPlayerData calls them
 local MOST = 24             -- things that have room in the list
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
+local AHEAD = 12            -- levels that the player looks forward to
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
 local PROMISED = 20         -- and what they have waited for
 local AGAIN = 0.3           -- seconds until the server is asked once more for given chests of which it hasn't heard yet,
@@ -54,9 +57,22 @@ end
 --- Whether the player has it, or something finer that was made of it.
 local function isKnown(thing) return not LuaGamePlayExport.IsFurniture(thing.id) or LuaGamePlayExport.HasHadFurniture(thing.id) end
 
---- Whether the server still gives it: nobody needs a second one that merges with nothing.
-local function canCome(thing)
-    return not LuaGamePlayExport.IsFurniture(thing.id) or LuaGamePlayExport.CanMerge(thing.id) or LuaGamePlayExport.GetItemsCountWithID(thing.id) == 0
+--- In how many levels the road brings something, by its item, and 0 for what the party brings next.
+local function awaited()
+    local present, comes, next = collect.gift(), {}, GameLevelExport.GetReachedIndex()
+    if present then comes[present.item_id] = 0 end
+    for number = next, GameLevelExport.GetLastLevelIndex() do
+        local gifts = {}
+        LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
+        for _, gift in ipairs(gifts) do comes[gift.item_id] = comes[gift.item_id] or number - next end
+    end
+    return comes
+end
+
+--- Whether the server still gives it: nobody needs a second one that merges with nothing, and no chest spoils what comes soon.
+local function canCome(thing, comes)
+    if LuaGamePlayExport.CanMerge(thing.id) or not LuaGamePlayExport.IsFurniture(thing.id) then return (comes[thing.id] or AHEAD) >= AHEAD end
+    return not comes[thing.id] and LuaGamePlayExport.GetItemsCountWithID(thing.id) == 0
 end
 
 local function showThing(tile, thing)
@@ -115,13 +131,13 @@ end
 
 --- What every chest of a kind holds, what may be in there that the player has never had, and what goes with something of theirs. What else only
 --- merging makes comes when nothing else is new, and isn't told before.
-local function contents(kind)
+local function contents(kind, comes)
     local levels, sure, new, late, known = {}, {}, {}, {}, {}
     TreasureChestExport.GetChestReward(kind.id, levels)
     for level, things in ipairs(levels) do
         for _, thing in ipairs(things) do
             local list = thing.min > 0 and sure or isKnown(thing) and known or MergeExport.IsMasterpiece(thing.id) and late or new
-            if list == sure or canCome(thing) then list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
+            if list == sure or canCome(thing, comes) then list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
         end
     end
     leaveScarce(sure)
@@ -131,9 +147,10 @@ end
 --- What is in each such chest, and what may still be, first what is new. When this kind has nothing new any more, that comes from the plainest that has.
 --- The colour of the tiles tells how precious things are.
 function Chests:showContents()
-    local sure, new, known = contents(self.chosen)
+    local comes = awaited()
+    local sure, new, known = contents(self.chosen, comes)
     for _, kind in ipairs(KINDS) do
-        if #new == 0 then new = select(2, contents(kind)) end
+        if #new == 0 then new = select(2, contents(kind, comes)) end
     end
     local isAnyNew = #new > 0
     for _, thing in ipairs(known) do new[#new + 1] = thing end

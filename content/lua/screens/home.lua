@@ -24,6 +24,8 @@ local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
 
 local isAway = false    -- the player visits somebody
+local isClearing = false        -- room is being made,
+local cleared = 0       -- and so many pieces went into the bag for it
 
 local arrive            -- what the player comes home for
 
@@ -371,12 +373,12 @@ end
 --- In a full room one tap puts away what the player has several of, and the plainest pieces. Another one brings all of it back, as long as nothing else has changed.
 function Furnish:offerRoom()
     self.refills = HomeExport.CanRefill()
-    if self.refills and self.isClearing then
-        self.isClearing = false
-        popups.toast(self.cleared > 1 and texts.of("Home_Roomy_Several", { count = self.cleared }) or "Home_Roomy")
+    if self.refills and isClearing then
+        isClearing = false
+        popups.toast(cleared > 1 and texts.of("Home_Roomy_Several", { count = cleared }) or "Home_Roomy")
     end
     self:show("Sheet/Room", not self.piece and (self.refills or HomeExport.CanMakeRoom()))
-    self:text("Sheet/Room/Label", not self.refills and "Home_Make_Room" or self.cleared > 1 and "Home_Put_Back_All" or "Home_Put_Back")
+    self:text("Sheet/Room/Label", not self.refills and "Home_Make_Room" or cleared > 1 and "Home_Put_Back_All" or "Home_Put_Back")
 end
 
 --- With a piece in hand there are tools in place of the button that ends the work, unless it hangs under a finger.
@@ -393,7 +395,7 @@ local place = {}
 
 --- Whatever goes into the bag flies there from its place, with its name.
 events.on("PiecePacked", function(piece)
-    if Furnish.isClearing then Furnish.cleared = Furnish.cleared + 1 end
+    if isClearing then cleared = cleared + 1 end
     if not Furnish.isOpen then return end
     HomeExport.GetFurnitureInfoWorldPos(piece, place)
     local from = Furnish:find("Flights/From")
@@ -427,7 +429,7 @@ Furnish.clicks = {
     ["Sheet/Done"] = Furnish.back,
     ["Sheet/Room"] = function(self)
         if self.refills then return HomeExport.Refill() end
-        self.isClearing, self.cleared = true, 0
+        isClearing, cleared = true, 0
         HomeExport.MakeRoom()
     end,
     ["Sheet/Tools/Pack"] = function() HomeExport.RemoveFurniture() end,

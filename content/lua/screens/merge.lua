@@ -29,6 +29,8 @@ local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, {
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
+local wanted     -- the piece with which the player comes
+
 local Merge = panels.dialog { name = "Merge" }
 
 Merge.clicks = {
@@ -59,7 +61,7 @@ events.on("OnOpenMergeSystem", function() Merge:open() end)
 
 --- Somebody has got the twin of something, and wants to see at once what comes of it.
 events.on("MergeWanted", function(piece)
-    Merge.wanted = piece
+    wanted = piece
     clock.later(function()      -- a guest may be on the way home by then
         loading.whenGone(function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end)
     end)
@@ -100,8 +102,8 @@ function Merge:opened()
     agree(false)
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
-    self:look(self.wanted or self:promising())
-    self.wanted = nil
+    self:look(wanted or self:promising())
+    wanted = nil
     self:refresh()
 end
 
