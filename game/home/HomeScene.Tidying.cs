@@ -7,17 +7,6 @@ public sealed partial class HomeScene
     const int Crowded = 4, Full = 5, Airy = 6, Roomy = 7;   // parts of the floor: with more than the second taken, new things may take the place of doubles and plain ones, with more than the first of fine ones, and the player may want to have no more than the last taken, or than the third where all are fine
     const int Fine = 3, Few = 5;   // a rarity, and pieces
 
-    /// <summary>What can make way for something new.</summary>
-    enum Spare
-    {
-        /// <summary>Its like, or something finer, stands elsewhere in the room.</summary>
-        Double,
-        /// <summary>Neither fine nor needed.</summary>
-        Plain,
-        /// <summary>Anything that isn't needed, or among the finest.</summary>
-        Fine,
-    }
-
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     string tidied = "";   // how the home was then

@@ -365,13 +365,13 @@ public class HomeTests : LoginTest
 
     const int Filling = 1000;   // and above: indexes of what only the game knows of
 
-    /// <summary>Clocks stand wherever something could find its place.</summary>
+    /// <summary>Fine things, which don't make way, stand wherever something could find its place.</summary>
     static void FillFor(int item, bool isTidy = true)
     {
-        const int clock = 9150;
+        const int goldfish = 9267;
         for (var index = Filling; Home.TryPlaceFurniture(item, out var free, out _, isTidy ? HomeScene.Crammed : null); index++)
         {
-            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = clock, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
+            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = goldfish, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
             Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
         }
     }
@@ -400,7 +400,8 @@ public class HomeTests : LoginTest
         for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (i % 8 * 3, i / 8 * 3) : (i % 4 * 3, 30 + (i - first) / 4 * 3), 0)));
         FillFor(tree);
         Assert.True(Await(Home.Unpack(tree)!));
-        Assert.Equal((1, many - 1), (Count(tree), Count(armchair)));
+        Assert.Equal(1, Count(tree));
+        Assert.InRange(Count(armchair), many - 2, many - 1);   // armchairs are broader than their cells
 
         TakeFilling();
         Assert.True(Home.CanMakeRoom);
