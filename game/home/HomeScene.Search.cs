@@ -51,7 +51,7 @@ public sealed partial class HomeScene
         var (doorway, shape, width) = (Doorway, ShapeOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
         var harm = isPulled || isCarpet ? null : Harm(row, shape.Y);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
-        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, hidesNone: covering == Trace, tall: shape.Y) && (isCarpet || Covering(place, shape.Y) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
+        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, tall: shape.Y) && (isCarpet || Covering(place, shape.Y) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
         if (!isPulled && most is null) wishes.Add(place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
@@ -124,7 +124,7 @@ public sealed partial class HomeScene
     {
         (pos, degree) = ((0, 0), 0);
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return null;
-        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), row.popularity, Doorway);
+        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), (float)row.popularity, Doorway);
         degree = FrontOf(row);
         var standing = furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
         var likes = Movable.Where(static one => !IsFine(one.Row) && !HomeService.Record.IsDear(one.Piece.itemId)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
@@ -134,10 +134,10 @@ public sealed partial class HomeScene
                 var place = Footprint.Of((x, y), size, degree);
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = standing.FindAll(piece => piece.Footprint.Overlaps(place));
-                var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                if (there.Count == 0 || fame >= least || !there.TrueForAll(IsDouble)) continue;
+                var loss = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f);   // rather in the very place of one
+                if (there.Count == 0 || loss >= least || !there.TrueForAll(IsDouble)) continue;
                 List<FurnitureInfo> moved = currentSelected is { } held ? [held, .. there] : there;
-                if (IsInSight(place, hidesNone: false, moved, tall) && Covering(place, tall, moved) <= Corner && HasRoom(place, row, moved)) (found, least, pos) = (there, fame, (x, y));
+                if (IsInSight(place, hidesNone: false, moved, tall) && Covering(place, tall, moved) <= Corner && HasRoom(place, row, moved)) (found, least, pos) = (there, loss, (x, y));
 
                 bool IsDouble(FurnitureInfo piece) => likes.TryGetValue(piece, out var others) && (LeadsTo(RowOf(piece.itemId)!, row) || others.Exists(other => !there.Contains(other)));
             }

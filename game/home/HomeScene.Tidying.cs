@@ -55,7 +55,7 @@ public sealed partial class HomeScene
         .Where(one => !IsFine(one.Row) || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
         .Select(static one => one.Piece).Except(Latest).Where(piece => !IsDear(piece));
 
-    /// <summary>The player has moved or touched it of late, and the room has no other one.</summary>
+    /// <summary>The player has put it up, moved or touched it of late, and the room has no other one.</summary>
     bool IsDear(FurnitureInfo piece) => HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
 
     /// <summary>Nobody needs two beds.</summary>

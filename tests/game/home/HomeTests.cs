@@ -528,6 +528,43 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Where_no_floor_is_free_everything_stays_and_the_new_piece_waits_in_the_bag()
+    {
+        const int lamp = 9104;
+        GoHome();
+        Person.Click("Furnish");
+        Until("the bag is open", static () => Person.Reads().Contains("Evening lamp"));
+        Person.Wait(2);
+        FillFor(lamp, isTidy: false);
+        var before = Home.GetFurnitureInfos().Keys.ToList();
+        Person.Click("Evening lamp");
+        Until("the player knows what to do", static () => Person.Reads().Contains("No free spot, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room"));
+        Assert.Equal(before, Home.GetFurnitureInfos().Keys);
+        TakeFilling();
+        Person.Wait(1);
+        Person.Click("Evening lamp");
+        Until("it stands there", static () => Home.GetFurnitureInfos().Values.Any(static piece => piece.itemId == lamp));
+    }
+
+    [Fact]
+    public void Things_that_are_larger_than_their_cells_do_not_stand_in_each_other()
+    {
+        const int school = 9265, bottle = 9225, coaster = 9276;
+        const float touch = 0.3f;   // corners are round
+        GoHome();
+        foreach (var item in (int[])[school, school, school, coaster, bottle, coaster, school])
+        {
+            if (!Home.TryPlaceFurniture(item, out var place, out var degree)) continue;
+            var index = Filling + Home.GetFurnitureInfos().Count;
+            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = item, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
+            Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
+        }
+        var shapes = Home.GetFurnitureInfos().Values.Where(static piece => piece.itemIndex >= Filling).Select(static piece => (piece.itemId, Body: Bounds.Around(piece.Obj.Transform.Position, piece.Obj.Get<Furniture>()!.Shape - new Vector3(touch, 0, touch)))).ToList();
+        for (var i = 0; i < shapes.Count; i++)
+            Assert.DoesNotContain(shapes[..i], other => other.Body.Overlaps(shapes[i].Body));
+    }
+
+    [Fact]
     public void Small_things_find_a_table_and_what_merging_makes_too_broad_for_it_comes_down_to_the_floor()
     {
         const int trick = 9231, aTrick = 33024, school = 9265, ship = 9225, aShip = 34023;   // of what stands on tables, the ship is among the broadest
