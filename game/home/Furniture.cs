@@ -27,6 +27,7 @@ public sealed class Furniture : Component
     readonly List<MeshCollider> forms = [];
     bool isHeld, isInAir, isCarpet;
     Vector3 shown;   // where the look is in the world
+    Vector3? shape;   // once it has been asked for: who looks for a place asks often
     float lift;
 
     /// <summary>The part that is seen.</summary>
@@ -62,15 +63,14 @@ public sealed class Furniture : Component
     [Authored] public bool IsSideways { get; set; }
 
     /// <summary>How wide, high and deep it is in a home.</summary>
-    public Vector3 Shape
+    public Vector3 Shape => shape ??= Measure();
+
+    Vector3 Measure()
     {
-        get
-        {
-            const float least = 0.1f;
-            var shape = new Vector3(0, least, 0);
-            foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) shape = Vector3.Max(shape, part.LocalBounds.Max - part.LocalBounds.Min with { Y = 0 });
-            return shape * Larger;
-        }
+        const float least = 0.1f;
+        var size = new Vector3(0, least, 0);
+        foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) size = Vector3.Max(size, part.LocalBounds.Max - part.LocalBounds.Min with { Y = 0 });
+        return size * Larger;
     }
 
     /// <summary>Gives it the room that its cells and its shape take.</summary>

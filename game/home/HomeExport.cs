@@ -32,7 +32,7 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.TakeTouched"/>
     public static void TakeTouched() => Service.TakeTouched();
 
-    /// <summary>Lets a thing fly from the bag to a free place near the player's character, or to that of a lesser piece of its kind.</summary>
+    /// <summary>Lets a thing fly from the bag to where it finds its place by itself.</summary>
     /// <returns>Whether there is a place for it. The server may still refuse.</returns>
     public static bool PutFurniture(int itemId) => Unpack(itemId, isPulled: false) is not null;
 

@@ -51,7 +51,7 @@ public sealed partial class HomeScene
         if (brought.Exists(static piece => piece.Is(kFurnitureTypeFlag.Carpet))) DressWalls(isSoft: true);
         if (!isPulled && brought.Exists(static piece => piece.Is(kFurnitureTypeFlag.Flooring))) RollUpOlder();
         var made = brought.FindAll(piece => merged.Remove(piece.itemIndex));
-        unpacked.UnionWith(made.Select(static piece => piece.itemId));
+        foreach (var piece in made) Welcome(piece.itemId);
         Made = made.MaxBy(static piece => RowOf(piece.itemId)?.popularity) ?? Made;
         var moved = made.FindAll(FindsBetterPlace);
         foreach (var piece in brought)
@@ -72,7 +72,7 @@ public sealed partial class HomeScene
     bool FindsBetterPlace(FurnitureInfo piece)
     {
         if (RowOf(piece.itemId) is not { } row || piece.Is(kFurnitureTypeFlag.Carpet) || CarriedBy(piece).Count > 0) return false;
-        if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row)) && Covering(piece.Footprint, HeightOf(row), [piece]) <= Corner) return false;
+        if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row)) && Covering(piece.Footprint, HeightOf(row), [piece]) <= Corner && HasRoom(piece.Footprint, row, [piece])) return false;
         if (!TryPlaceWithout(piece, piece.itemId, out var place, out var degree)) return false;
         (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (place, degree, FurnitureInfo.None, FurnitureInfo.None);
         Stand(piece);

@@ -25,13 +25,11 @@ public sealed partial class HomeScene
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
-        if (isNew) HomeInputManager.Instance?.worldController.ReturnToOverview();
+        var hasCome = isNew;
+        if (hasCome) HomeInputManager.Instance?.worldController.ReturnToOverview();
         EndEdit();
-        if (isAccepted)
-        {
-            HomeService.Record.Cherish(piece.itemId);
-            StepIntoSight();
-        }
+        if (isAccepted) HomeService.Record.Cherish(piece.itemId);
+        if (isAccepted || hasCome) StepIntoSight();
         if (piece.Obj.Alive()) RollUpBelow(piece);
         return isAccepted;
     }
@@ -100,17 +98,26 @@ public sealed partial class HomeScene
         return true;
     }
 
-    const int FromBehind = 2;   // turned so, a piece shows the player its back
-
-    /// <summary>Lets something out of the bag find its place by itself. Where none is free that is the place of a lesser piece of its kind, and in a full room that of plain things, first of those of which there are several. They go into the bag. Fine things stay as long as there is free floor that hides nothing.</summary>
-    /// <returns>Whether it stands there in the end; none when there is no place.</returns>
+    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Only plain doubles make way for it; all else stays until the player puts it away.</summary>
+    /// <returns>Whether it stands there in the end; none when there is no place, and it waits in the bag.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
-        var placing = Place(itemId, isPulled);
-        if (placing is null) return null;
+        if (Place(itemId, isPulled) is not { } placing)
+        {
+            _ = SetSelected(null);   // the button that makes room takes the place of the tools,
+            cleared.Clear();         // and doesn't bring back what has made room before
+            return null;
+        }
         HomeService.Record.Try(itemId);
-        unpacked.Add(itemId);
+        Welcome(itemId);
         return placing;
+    }
+
+    /// <summary>The player has put something up, or made it here.</summary>
+    void Welcome(int itemId)
+    {
+        HomeService.Record.Cherish(itemId);
+        unpacked.Add(itemId);
     }
 
     Task<bool>? Place(int itemId, bool isPulled)
@@ -120,15 +127,7 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (TryPlaceFurniture(itemId, out good, out var turn, Crammed)) return PutFurniture(itemId, good, turn);
-            if (FindLesser(itemId) is { } lesser)
-            {
-                (good, turn) = PlaceInstead(lesser, itemId);
-                return Replace([lesser], itemId, good, turn);
-            }
-            if (FindSurplus(itemId, Spare.Double, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
-            if (FindSurplus(itemId, Spare.Plain, out good, out turn) is { } plain) return Replace(plain, itemId, good, turn);
-            if (!IsTaken(Crowded) && TryPlaceFurniture(itemId, out good, out turn, InAisle)) return PutFurniture(itemId, good, turn);
-            if (FindSurplus(itemId, Spare.Fine, out good, out turn) is { } fine) return Replace(fine, itemId, good, turn);
+            if (FindDoubles(itemId, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }
@@ -143,11 +142,7 @@ public sealed partial class HomeScene
         var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
         foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
-        if (isDone)
-        {
-            LuaService.Instance.FireEvent("PieceMadeWay", leaving.MaxBy(static piece => RowOf(piece.itemId)?.popularity)!.itemId);
-            return true;
-        }
+        if (isDone) return true;
         foreach (var piece in packed)   // what is refused changes nothing; but without an answer the new one may stand there
             if (Fits(piece, out _)) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);
         return false;

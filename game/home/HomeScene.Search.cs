@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const float Broad = 1.3f;   // units: tables are a little more than two wide
-    const float Trace = 0.1f, Corner = 0.35f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
+    const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
     static readonly Vector3[] Eyes = [new(-5, 31.6f, -44.8f), new(-4.2f, 34, -38)];   // from where the player sees the whole room, from its middle: in wide windows, and in upright ones
 
@@ -28,7 +28,7 @@ public sealed partial class HomeScene
     bool IsTaken(int part) => gridData.AsSpan().Count(1) > gridData.Length / part;
 
     /// <summary>Looks for the free cells where it looks best. For carpets, and for what the player takes elsewhere, they are the nearest to the player's character.</summary>
-    /// <param name="most">Only where it is in sight, hides no other piece, and less than this speaks against it.</param>
+    /// <param name="most">Only where it hides nothing, and less than this speaks against it; else wherever it is seen, and all others still are.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false)
     {
@@ -48,13 +48,13 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorway, tall, width) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
+        var (doorway, shape, width) = (Doorway, ShapeOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
+        var harm = isPulled || isCarpet ? null : Harm(row, shape.Y);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
-        bool Faces(Footprint place) => place.Width == width && IsFree(place);   // turned, it would be seen from its narrow side
-        bool IsSeen(Footprint place, bool hidesNone) => IsInSight(place, hidesNone, tall: tall);
-        var harm = isPulled || isCarpet ? null : Harm(row, tall);
-        List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [place => Faces(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, hidesNone: true) && (isCarpet || Covering(place, tall) <= Trace)];
-        if (most is null) wishes.AddRange(place => Faces(place) && IsSeen(place, hidesNone: false) && Covering(place, tall) <= Corner, place => Faces(place) && IsSeen(place, hidesNone: false), place => IsFree(place) && IsSeen(place, hidesNone: false), place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
+        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, tall: shape.Y) && (isCarpet || Covering(place, shape.Y) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
+        List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
+        if (!isPulled && most is null) wishes.Add(place => IsSeen(place, Corner));
+        if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, harm);
         MarkGridData();
         return found;
@@ -81,7 +81,7 @@ public sealed partial class HomeScene
 
     /// <summary>Something is on its way there, or the piece in hand may be put down there, or go back.</summary>
     bool IsSpokenFor(Footprint place) =>
-        promised.Exists(place.Overlaps) || currentSelected is { } held && !held.Is(kFurnitureTypeFlag.Carpet) && (held.Footprint.Overlaps(place) || ghost?.Footprint.Overlaps(place) is true);
+        promised.Exists(place.Overlaps) || currentSelected is { } held && !held.Is(kFurnitureTypeFlag.Carpet) && (CanPlace && held.Footprint.Overlaps(place) || ghost?.Footprint.Overlaps(place) is true);
 
     /// <summary>What a small thing can stand on, and where: rather where few things stand, away from those, and near the middle.</summary>
     FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
@@ -119,51 +119,29 @@ public sealed partial class HomeScene
         return 1 / (aside * aside + behind * behind / 4);
     }
 
-    /// <summary>What makes way for an item in a full room: as little as possible, and plainer than the item.</summary>
-    /// <returns>None when the item isn't worth it, or the room isn't full.</returns>
-    List<FurnitureInfo>? FindSurplus(int itemId, Spare spare, out (int X, int Y) pos, out int degree)
+    /// <summary>Plain things that make way for an item: as few as possible, and the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them.</summary>
+    List<FurnitureInfo>? FindDoubles(int itemId, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((0, 0), 0);
-        if (!IsTaken(Full) || RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return null;
-        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), row.popularity, Doorway);
+        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return null;
+        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), (float)row.popularity, Doorway);
         degree = FrontOf(row);
-        var (latest, older) = (Latest.ToList(), Older.ToList());
-        var alike = furnitureInfos.Values.Where(static piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToDictionary(static piece => piece, LikesOf);
+        var standing = furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
+        var likes = Movable.Where(static one => !IsFine(one.Row) && !HomeService.Record.IsDear(one.Piece.itemId)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
             {
                 var place = Footprint.Of((x, y), size, degree);
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
-                var there = alike.Keys.Where(piece => piece.Footprint.Overlaps(place)).ToList();
-                var fame = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0);
-                if (there.Count == 0 || fame >= least || !there.TrueForAll(piece => IsSpare(piece, there))) continue;
-                if (IsInSight(place, hidesNone: !there.Exists(piece => piece.Footprint.Contains(place)), there, tall) && Covering(place, tall, there) <= Corner) (found, least, pos) = (there, fame, (x, y));
+                var there = standing.FindAll(piece => piece.Footprint.Overlaps(place));
+                var loss = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f);   // rather in the very place of one
+                if (there.Count == 0 || loss >= least || !there.TrueForAll(IsDouble)) continue;
+                List<FurnitureInfo> moved = currentSelected is { } held ? [held, .. there] : there;
+                if (IsInSight(place, hidesNone: false, moved, tall) && Covering(place, tall, moved) <= Corner && HasRoom(place, row, moved)) (found, least, pos) = (there, loss, (x, y));
+
+                bool IsDouble(FurnitureInfo piece) => likes.TryGetValue(piece, out var others) && (LeadsTo(RowOf(piece.itemId)!, row) || others.Exists(other => !there.Contains(other)));
             }
         return found;
-
-        bool IsSpare(FurnitureInfo piece, List<FurnitureInfo> there) => spare switch
-        {
-            Spare.Double => !latest.Contains(piece) && !IsDear(piece) && alike[piece].Exists(other => !there.Contains(other)),
-            Spare.Plain => older.Contains(piece) && !IsFine(RowOf(piece.itemId)!),
-            _ => older.Contains(piece),
-        };
-    }
-
-    /// <summary>What else the room has that is like a piece, or finer; nothing for what carries others: it can't go.</summary>
-    List<FurnitureInfo> LikesOf(FurnitureInfo piece) =>
-        CarriedBy(piece).Count > 0 || RowOf(piece.itemId) is not { } row ? [] : [.. furnitureInfos.Values.Where(other => other != piece && RowOf(other.itemId) is { } finer && LeadsTo(row, finer))];
-
-    /// <summary>The plainest piece in the room that an item can take the place of: as large, and merging leads from it to the item. Those in whose place it would be seen come first.</summary>
-    FurnitureInfo? FindLesser(int itemId) => RowOf(itemId) is not { } finer ? null : furnitureInfos.Values
-        .Where(piece => piece != currentSelected && !piece.IsCarried && !promised.Exists(piece.Footprint.Overlaps) && RowOf(piece.itemId) is { } row && row.popularity < finer.popularity
-            && row.furnitureSize == finer.furnitureSize && LeadsTo(row, finer) && CarriedBy(piece).Count == 0)
-        .MinBy(piece => (!IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(finer)), Covering(piece.Footprint, HeightOf(finer), [piece]) > Corner, RowOf(piece.itemId)!.popularity));
-
-    /// <summary>Where an item comes to stand that takes the place of a lesser piece: there, unless it would hide others, and has a better place with that piece gone.</summary>
-    ((int X, int Y) Pos, int Degree) PlaceInstead(FurnitureInfo lesser, int itemId)
-    {
-        if (Covering(lesser.Footprint, HeightOf(RowOf(itemId)!), [lesser]) > Trace && TryPlaceWithout(lesser, itemId, out var pos, out var degree)) return (pos, degree);
-        return (lesser.TopLeft, lesser.Degree == FromBehind ? 0 : lesser.Degree);
     }
 
     /// <summary>Looks for a good place as if a piece didn't stand in the room.</summary>
@@ -314,6 +292,24 @@ public sealed partial class HomeScene
             most = Math.Max(most, hidden);
         }
         return (float)most / (rows * columns);
+    }
+
+    /// <summary>Whether a piece would stand there without standing in others: some are larger than their cells.</summary>
+    /// <param name="moved">What wouldn't stand any more where it stands now.</param>
+    bool HasRoom(Footprint place, FreeBuildFurniture row, List<FurnitureInfo>? moved = null)
+    {
+        var body = BodyAt(place, ShapeOf(row), place.Width != ParseSize(row.furnitureSize).X);
+        foreach (var piece in furnitureInfos.Values)
+            if (moved?.Contains(piece) is not true && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Obj.Get<Furniture>() is { } other
+                && BodyAt(piece.Footprint, other.Shape, piece.Degree % 2 != 0).Overlaps(body)) return false;
+        return true;
+    }
+
+    /// <summary>The room that something takes, but for its outermost corners, which may touch others.</summary>
+    Bounds BodyAt(Footprint place, Vector3 shape, bool isTurned)
+    {
+        var (wide, deep) = isTurned ? (shape.Z, shape.X) : (shape.X, shape.Z);
+        return Bounds.Around(GetWorldPos(place), new Vector3(MathF.Max(wide, place.Width * girdsize) - Bulge, shape.Y, MathF.Max(deep, place.Depth * girdsize) - Bulge));
     }
 
     /// <summary>Looks for the place that the first of these wishes allows; if there is none, the second, and so on.</summary>

@@ -7,17 +7,6 @@ public sealed partial class HomeScene
     const int Crowded = 4, Full = 5, Airy = 6, Roomy = 7;   // parts of the floor: with more than the second taken, new things may take the place of doubles and plain ones, with more than the first of fine ones, and the player may want to have no more than the last taken, or than the third where all are fine
     const int Fine = 3, Few = 5;   // a rarity, and pieces
 
-    /// <summary>What can make way for something new.</summary>
-    enum Spare
-    {
-        /// <summary>Its like, or something finer, stands elsewhere in the room.</summary>
-        Double,
-        /// <summary>Neither fine nor needed.</summary>
-        Plain,
-        /// <summary>Anything that isn't needed, or among the finest.</summary>
-        Fine,
-    }
-
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     string tidied = "";   // how the home was then
@@ -66,7 +55,7 @@ public sealed partial class HomeScene
         .Where(one => !IsFine(one.Row) || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
         .Select(static one => one.Piece).Except(Latest).Where(piece => !IsDear(piece));
 
-    /// <summary>The player has moved or touched it of late, and the room has no other one.</summary>
+    /// <summary>The player has put it up, moved or touched it of late, and the room has no other one.</summary>
     bool IsDear(FurnitureInfo piece) => HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
 
     /// <summary>Nobody needs two beds.</summary>

@@ -279,11 +279,13 @@ function Home:offerMove(piece)
     self.offering = clock.after(MOVABLE, function() self:offerMove(nil) end)
 end
 
---- Something has given its place to what the player has taken out of the bag.
-events.on("PieceMadeWay", function(piece) popups.toast(texts.of("Home_Made_Way", { thing = rewards.name(piece, 1) })) end)
+--- Tells something about the room as soon as no present hides it.
+local function remark(text)
+    rewards.whenTaken(function() popups.remark(text) end)
+end
 
 --- One large carpet has taken the place of another.
-events.on("CarpetRolledUp", function(carpet) popups.toast(texts.of("Home_Rolled_Up", { thing = rewards.name(carpet, 1) })) end)
+events.on("CarpetRolledUp", function(carpet) remark(texts.of("Home_Rolled_Up", { thing = rewards.name(carpet, 1) })) end)
 
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
@@ -328,15 +330,20 @@ events.on("OnOpenHomeFurnitureBagSystem", function()
     Home:offerMove(nil)
 end)
 
+--- What finds no place stays in the bag: the player decides what goes for it.
 function Furnish:place(piece)
-    if not HomeExport.PutFurniture(piece) then popups.refuse("Home_Full") end
+    if HomeExport.PutFurniture(piece) then return end
+    self:offerRoom()
+    remark(HomeExport.CanMakeRoom() and "Home_Full_Room" or "Home_Full")
 end
 
---- One after the other, as if the player tapped them in the bag.
+--- One after the other, as if the player tapped them in the bag. People may bring presents for them meanwhile.
 function Furnish:placeAll(pieces)
     if not self.isOpen or #pieces == 0 then return end
     self:place(table.remove(pieces, 1))
-    clock.after(NEXT, function() self:placeAll(pieces) end)
+    clock.after(NEXT, function()
+        rewards.whenTaken(function() self:placeAll(pieces) end)
+    end)
 end
 
 --- A tap lets a thing find its place by itself; pulled up into the room, it lands where it is let go.

@@ -12,7 +12,7 @@ public sealed class HomeData
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
     public List<int> news = [];   // items that the player has not had in hand since
     public List<int> seen = [];   // those of them that the player has seen in the bag
-    public List<int> dear = [];   // items that the player has touched or moved in the home, the latest last
+    public List<int> dear = [];   // items that the player has put up, touched or moved in the home, the latest last
     public Dictionary<int, int> stood = [];   // by item: the most copies that have stood in the home when one was put away
 }
 

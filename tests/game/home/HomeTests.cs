@@ -365,13 +365,13 @@ public class HomeTests : LoginTest
 
     const int Filling = 1000;   // and above: indexes of what only the game knows of
 
-    /// <summary>Clocks stand wherever something could find its place.</summary>
+    /// <summary>Fine things, which don't make way, stand wherever something could find its place.</summary>
     static void FillFor(int item, bool isTidy = true)
     {
-        const int clock = 9150;
+        const int goldfish = 9267;
         for (var index = Filling; Home.TryPlaceFurniture(item, out var free, out _, isTidy ? HomeScene.Crammed : null); index++)
         {
-            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = clock, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
+            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = goldfish, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
             Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
         }
     }
@@ -400,7 +400,8 @@ public class HomeTests : LoginTest
         for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (i % 8 * 3, i / 8 * 3) : (i % 4 * 3, 30 + (i - first) / 4 * 3), 0)));
         FillFor(tree);
         Assert.True(Await(Home.Unpack(tree)!));
-        Assert.Equal((1, many - 1), (Count(tree), Count(armchair)));
+        Assert.Equal(1, Count(tree));
+        Assert.InRange(Count(armchair), many - 2, many - 1);   // armchairs are broader than their cells
 
         TakeFilling();
         Assert.True(Home.CanMakeRoom);
@@ -524,6 +525,43 @@ public class HomeTests : LoginTest
         Assert.All([bed, .. fine], static item => Assert.True(Stands(item), $"{item} has gone"));
         Assert.Contains(turned, Home.GetFurnitureInfos().Keys);
         Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void Where_no_floor_is_free_everything_stays_and_the_new_piece_waits_in_the_bag()
+    {
+        const int lamp = 9104;
+        GoHome();
+        Person.Click("Furnish");
+        Until("the bag is open", static () => Person.Reads().Contains("Evening lamp"));
+        Person.Wait(2);
+        FillFor(lamp, isTidy: false);
+        var before = Home.GetFurnitureInfos().Keys.ToList();
+        Person.Click("Evening lamp");
+        Until("the player knows what to do", static () => Person.Reads().Contains("No free spot, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room"));
+        Assert.Equal(before, Home.GetFurnitureInfos().Keys);
+        TakeFilling();
+        Person.Wait(1);
+        Person.Click("Evening lamp");
+        Until("it stands there", static () => Home.GetFurnitureInfos().Values.Any(static piece => piece.itemId == lamp));
+    }
+
+    [Fact]
+    public void Things_that_are_larger_than_their_cells_do_not_stand_in_each_other()
+    {
+        const int school = 9265, bottle = 9225, coaster = 9276;
+        const float touch = 0.3f;   // corners are round
+        GoHome();
+        foreach (var item in (int[])[school, school, school, coaster, bottle, coaster, school])
+        {
+            if (!Home.TryPlaceFurniture(item, out var place, out var degree)) continue;
+            var index = Filling + Home.GetFurnitureInfos().Count;
+            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = item, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
+            Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
+        }
+        var shapes = Home.GetFurnitureInfos().Values.Where(static piece => piece.itemIndex >= Filling).Select(static piece => (piece.itemId, Body: Bounds.Around(piece.Obj.Transform.Position, piece.Obj.Get<Furniture>()!.Shape - new Vector3(touch, 0, touch)))).ToList();
+        for (var i = 0; i < shapes.Count; i++)
+            Assert.DoesNotContain(shapes[..i], other => other.Body.Overlaps(shapes[i].Body));
     }
 
     [Fact]
