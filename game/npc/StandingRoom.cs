@@ -6,6 +6,7 @@ using Engine.Navigation;
 static class StandingRoom
 {
     const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Away = 9, Tight = 0.6f, Reach = 0.4f;
+    const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     public const float Talking = 1.75f;   // units between two who talk
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
@@ -40,7 +41,7 @@ static class StandingRoom
         public Vector3? Place;
     }
 
-    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current.Place is { } thing && IsBefore(place, thing with { Y = 0 }, toPlayer, far: 4.8f, broad: 2.9f, behind: 5);
+    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current.Place is { } thing && IsBefore(place, thing with { Y = 0 }, toPlayer, far: 4.8f, broad: 2.3f, behind: Math.Clamp(1 + Steep * thing.Y, 3, 5));
 
     /// <summary>Where the main character stood when the player came here first.</summary>
     static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;
@@ -167,10 +168,9 @@ static class StandingRoom
     /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both. Who is higher, as on a bridge, hides those farther behind.</summary>
     static float Room(Vector3 place, Vector3 other, Vector3 toPlayer)
     {
-        const float steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
         var away = place - other;
         var (ground, depth) = (away with { Y = 0 }, Vector3.Dot(away, toPlayer));
-        var seen = depth - steep * away.Y;
+        var seen = depth - Steep * away.Y;
         return (ground - depth * toPlayer).LengthSquared() / (Apart * Apart) + seen * seen / (Behind * Behind);
     }
 

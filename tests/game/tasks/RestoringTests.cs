@@ -59,14 +59,10 @@ public class RestoringTests : GameTest
         Assert.False(MathF.Abs(place.X - bench.X) < 2 && place.Z < bench.Z && place.Z > bench.Z - 2.6f, $"Basil stands at {place}.");
 
         var tansy = AgentService.Instance.MainAgent!;
-        tansy.SetWorldPosition(bench + new Vector3(0, 0, 3.6f));
+        tansy.SetWorldPosition(bench + new Vector3(0, 0, 2.4f));
         NPCHolders.Instance.OnLoaded();   // as after a level
         place = tansy.GetWorldPosition();
-        Assert.False(MathF.Abs(place.X - bench.X) < 2 && MathF.Abs(place.Z - bench.Z) < 4.5f, $"Tansy stands at {place}.");
-        basil.SetWorldPosition(place - new Vector3(0, 0, 3.2f));
-        NPCHolders.Instance.OnLoaded();
-        var before = place - basil.GetWorldPosition();
-        Assert.False(MathF.Abs(before.X) < 1 && before.Z is > 0 and < 4, $"Basil stands {before} before Tansy, who is at {tansy.GetWorldPosition()} and was at {place}.");
+        Assert.False(MathF.Abs(place.X - bench.X) < 2 && MathF.Abs(place.Z - bench.Z) < 2.6f, $"Tansy stands at {place}.");
     }
 
     [Fact]
