@@ -6,12 +6,13 @@ using Engine.Navigation;
 static class StandingRoom
 {
     const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Away = 9, Tight = 0.6f, Reach = 0.4f;
+    const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     public const float Talking = 1.75f;   // units between two who talk
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
     /// <summary>People appear all at once, after a scene or when the player arrives: whoever has no free place moves to the nearest one.</summary>
-    /// <param name="seen">These keep their places unless one hides much of another; the main character does unless it is hidden.</param>
+    /// <param name="seen">These keep their places unless one hides much of another; the main character does unless something hides a part of it.</param>
     /// <param name="restored">What the player has restored last: nobody stays before or behind it until there is something newer.</param>
     public static void Make(HashSet<Transform?> seen, Vector3? restored)
     {
@@ -23,7 +24,7 @@ static class StandingRoom
             if (!agent.Alive()) continue;
             var (place, isMain) = (agent.GetWorldPosition(), agent == service.MainAgent);
             if (isMain && WorldInputManager.Instance?.worldController?.Reaches(place) == false && Home is { } home) agent.SetWorldPosition(place = home);
-            var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
+            var stays = isMain ? !CameraOcclusionDetection.IsHidden(place, isPartly: true)
                 : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
                 : IsOnGround(place) && IsFree(place, standing);
             var isInTheWay = IsAtNewest(place, toPlayer);
@@ -40,7 +41,7 @@ static class StandingRoom
         public Vector3? Place;
     }
 
-    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current.Place is { } thing && IsBefore(place, thing with { Y = 0 }, toPlayer, far: 4.8f, broad: 2.3f, behind: 3);
+    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current.Place is { } thing && IsBefore(place, thing with { Y = 0 }, toPlayer, far: 4.8f, broad: 2.3f, behind: Math.Clamp(1 + Steep * thing.Y, 3, 5));
 
     /// <summary>Where the main character stood when the player came here first.</summary>
     static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;
@@ -53,7 +54,7 @@ static class StandingRoom
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
         foreach (var other in AgentService.Instance.Agents)   // characters ask this all day long: without a trace
-            if (other != agent && other.Alive() && Room(place, PlaceOf(other), toPlayer) < 1) return false;
+            if (other != agent && other.Alive() && PlaceOf(other) is var taken && (Room(place, taken, toPlayer) < 1 || IsBeforeMain(place, taken, toPlayer))) return false;
         return !HidesThing(place);
     }
 
@@ -145,8 +146,15 @@ static class StandingRoom
 
     /// <summary>Whether one of two hides much of the other, whoever is in front.</summary>
     /// <param name="isWatched">Nothing may be hidden of the other one.</param>
-    public static bool IsTight(Agent one, Agent other, bool isWatched) =>
-        Room(one.GetWorldPosition(), other.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera)) < (isWatched ? 1 : Tight);
+    public static bool IsTight(Agent one, Agent other, bool isWatched)
+    {
+        var (place, taken, toPlayer) = (one.GetWorldPosition(), other.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera));
+        return Room(place, taken, toPlayer) < (isWatched ? 1 : Tight) || IsBeforeMain(place, taken, toPlayer);
+    }
+
+    /// <summary>Whether a hat there covers the main character, which is where somebody else is: that takes more room than there is between others.</summary>
+    static bool IsBeforeMain(Vector3 place, Vector3 other, Vector3 toPlayer) =>
+        AgentService.Instance.MainAgent is { } main && (other == PlaceOf(main) || other == main.GetWorldPosition()) && IsBefore(place, other, toPlayer, far: 4.2f, broad: 1.2f);
 
     /// <summary>Whether somebody would hide who stands at a place, or the other way round.</summary>
     public static bool IsTight(Agent agent, Vector3 place) => Room(agent.GetWorldPosition(), place, AgentDirection.GetDirection(AgentDirectionType.Camera)) < 1;
@@ -154,16 +162,15 @@ static class StandingRoom
     static bool IsFree(Vector3 place, List<Vector3> standing, float room = 1)
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
-        return !standing.Exists(other => Room(place, other, toPlayer) < room) && !HidesThing(place);
+        return !standing.Exists(other => Room(place, other, toPlayer) < room || IsBeforeMain(place, other, toPlayer)) && !HidesThing(place);
     }
 
     /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both. Who is higher, as on a bridge, hides those farther behind.</summary>
     static float Room(Vector3 place, Vector3 other, Vector3 toPlayer)
     {
-        const float steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
         var away = place - other;
         var (ground, depth) = (away with { Y = 0 }, Vector3.Dot(away, toPlayer));
-        var seen = depth - steep * away.Y;
+        var seen = depth - Steep * away.Y;
         return (ground - depth * toPlayer).LengthSquared() / (Apart * Apart) + seen * seen / (Behind * Behind);
     }
 

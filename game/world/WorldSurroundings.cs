@@ -30,7 +30,7 @@ public class WorldSurroundings : GardenSurroundings
 
     public override void OnLevelRewarded(List<int> gifts) => GardenService.Instance.LevelReward = [.. GardenService.Instance.LevelReward ?? [], .. gifts];
 
-    /// <summary>Where the thing stands that the running task changes, or else the last one has changed; null when it isn't here.</summary>
+    /// <summary>Where the thing stands that the running task changes, or else the last one has changed, at the height of its top; null when it isn't here.</summary>
     public virtual Vector3? Restored => null;
 
     /// <summary>A finger that was held for a moment is lifted.</summary>

@@ -1,26 +1,26 @@
 -- A red dot on a button says that something can be taken, done or seen there of which the player doesn't know yet. It goes out as soon as they have looked.
 --
--- In the garden at most three call at once, the most worthwhile first: dots all over the place lead nobody. The others wait until those are out, or
--- until the player comes again. Only chests always call: many come when three others do already.
+-- In the garden whatever can be taken or done always calls. What is only nice to know calls while fewer than three others do, as dots all over the place
+-- lead nobody; else it waits until those are out, or until the player comes again.
 --
--- What waits is a number of things, of which one more is news; a text that tells it from what waited before; true for what is as new tomorrow, unless it
--- has been taken by then; false or nil when nothing does.
+-- What waits is a number of things, of which one more is news, and all that are left tomorrow; a text that tells it from what waited before; true for what is
+-- as new tomorrow, unless it has been taken by then; false or nil when nothing does.
 local clock = require "clock"
 local places = require "places"
 
 local LOOKED = "Looked_"        -- a note of the player's for each button: what waited when they last looked
 local MOST = 3
-local CHESTS = 4            -- their type in activities.lua
-local ORDER = {                 -- who calls first: buttons of the garden, or types of activities.lua
+local ALWAYS = 7            -- so many of these call whoever else does:
+local ORDER = {                 -- buttons of the garden, or types of activities.lua
     1,          -- the gift of the day
-    7,          -- comfort after a defeat: it is gone tomorrow
-    CHESTS,
-    3,          -- the market stall: its gift is gone tomorrow, too
-    "Dress",
+    7,          -- comfort after a defeat
+    4,          -- chests
+    3,          -- the market stall
     6,          -- presents at the door
     2,          -- the party
-    "Gardens",
     "Home",
+    "Dress",
+    "Gardens",
     8,          -- all that was hidden in a garden is found
     5,          -- the home's fame
     "Road",
@@ -31,14 +31,23 @@ local dots = {}
 local waits = {}        -- what waits in the garden, by button
 local turns = {}        -- the same buttons: whether each calls, or waits for its turn
 
-local function note(what) return what == true and clock.today() or tostring(what or "") end
+local function note(what)
+    if type(what) == "number" then return clock.today() .. " " .. what end
+    return what == true and clock.today() or what or ""
+end
+
+--- How many of a number of things the player has seen today.
+local function known(seen)
+    local day, count = seen:match("^(%S+) (%d+)$")
+    return day == clock.today() and tonumber(count) or 0
+end
 
 --- Whether something waits behind that button of which the player doesn't know yet.
 function dots.isNew(name, what)
     local seen = PlayerNotesExport.Get(LOOKED .. name, "")
-    local isLess = type(what) == "number" and what < (tonumber(seen) or 0)
+    local isLess = type(what) == "number" and what < known(seen)
     if isLess or not what and seen ~= "" then PlayerNotesExport.Set(LOOKED .. name, note(what)) end        -- some of it was taken: the next thing is new again
-    if type(what) == "number" then return what > (tonumber(seen) or 0) end
+    if type(what) == "number" then return what > known(seen) end
     return what and note(what) ~= seen or false
 end
 
@@ -54,14 +63,14 @@ end
 function dots.choose(all)
     waits = all
     local new, calling = {}, 0
-    for _, name in ipairs(ORDER) do
-        if dots.isNew(name, waits[name]) then new[#new + 1] = name else turns[name] = nil end
+    for place, name in ipairs(ORDER) do
+        if dots.isNew(name, waits[name]) then new[#new + 1] = { name = name, isFirst = place <= ALWAYS } else turns[name] = nil end
         if turns[name] then calling = calling + 1 end
     end
     if calling == 0 then turns = {} end
-    for _, name in ipairs(new) do
-        if turns[name] == nil then
-            turns[name] = calling < MOST or name == CHESTS
+    for _, one in ipairs(new) do
+        if turns[one.name] == nil then
+            turns[one.name] = one.isFirst or calling < MOST
             calling = calling + 1
         end
     end

@@ -40,12 +40,12 @@ function finds.isBegun()
     return left > 0 and left < STOPS
 end
 
---- Says beside a window that it still waits, once for each stop.
-function finds.remind(window)
+--- Says that it still waits, once for each stop.
+function finds.remind()
     local trail = PlayerNotesExport.Get(TRAIL, "")
     if trail == told or not finds.isBegun() then return end
     told = trail
-    popups.tip(window, "Road_Waits")
+    popups.toast("Road_Waits")
 end
 
 --- Sees to it that it begins in view: between two heights of the land, and so near the road. From there it leads on along the road.

@@ -142,7 +142,7 @@ function Hall:showFind()
     self:picture("Ways/Signpost/New/Icon", finds.picture())
     clock.cancel(self.reminding)
     self.reminding = clock.after(REMINDS, function()
-        if layers.front("back") == self then finds.remind(self:find("Ways/Signpost")) end
+        if layers.front("back") == self then finds.remind() end
     end)
 end
 

@@ -104,10 +104,10 @@ for _, progress in ipairs { "SightTouched", "SightsCheered" } do
     end)
 end
 
---- What the player has been given waits in the bag, and so do pairs. What has its like in the home is news until the player has looked at it.
+--- What the player has been given waits in the bag, and so do pairs. They are news until the player has looked at them.
 function Home:showNews()
     self:show("Doings/Furnish/New", HomeExport.HasNewFurniture())
-    self:show("Doings/Merge/New", dots.isNew("Merge", MergeExport.HasPairs() or MergeExport.CountTwins()))
+    self:show("Doings/Merge/New", dots.isNew("Merge", MergeExport.CountTwins()))
 end
 
 --- How well known the home is that the player sees, and how many fans the own one still needs for the next present.
@@ -218,7 +218,7 @@ function Home:takeLeave()
     self:endStaging()
     if HomeExport.RemindOfStars() then
         UITweenScaleExport.Play(self:find("Doings/Sights/Sign"), true, true)
-        return popups.toast(texts.of("Home_Sights_Left", { count = HomeExport.CountSights() - HomeExport.CountTouchedSights() }))
+        return popups.tip(self:find("Doings/Sights"), texts.of("Home_Sights_Left", { count = HomeExport.CountSights() - HomeExport.CountTouchedSights() }))
     end
     local touched, isNew = HomeExport.CountTouchedSights(), HomeExport.HasPresent()
     local present, gifts = HomeExport.TakeLeave(), {}

@@ -120,6 +120,9 @@ local function isSecret(item)
     return finer ~= 0 and not LuaGamePlayExport.HasHadFurniture(finer)
 end
 
+--- What two of a piece become, which isn't named before the player has had it.
+local function nameOfFiner(item) return isSecret(item) and texts.of("Merge_Unknown") or rewards.name(MergeExport.GetFiner(item), 1) end
+
 --- A piece that waits with its twin, those that become something new last; one whose twin stands in the home; and what came last. Pairs of which
 --- there are few lie on the board, others may still be in the box.
 local function nextPair()
@@ -163,7 +166,7 @@ end
 
 function Merge:closed()
     clock.cancel(self.admiring)
-    dots.look("Merge", MergeExport.HasPairs() or MergeExport.CountTwins())
+    dots.look("Merge", MergeExport.CountTwins())
     events.raise("MergeClosed")
 end
 
@@ -225,7 +228,7 @@ end
 
 --- What the player can do for the finer piece.
 function Merge:way(item, finer, free, owned)
-    local name = rewards.name(finer, 1)
+    local name = nameOfFiner(item)
     if owned > 1 and isSecret(item) then return texts.of(next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) }) end
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
     if owned > 1 then return texts.of("Merge_Twin_Way", { name = name }) end
@@ -264,7 +267,7 @@ function Merge:look(item)
     self:show(recipe .. "Other/Missing", owned < 2)
     self:show(recipe .. "Other/Home", owned > 1 and free < 2)
     self:picture(recipe .. "Other/" .. (owned > 1 and "Icon" or "Missing"), picture)
-    local isHidden = owned > 1 and isSecret(item)
+    local isHidden = isSecret(item)
     self:show(recipe .. "Finer/Icon", not isHidden)
     self:show(recipe .. "Finer/Secret", isHidden)
     self:picture(recipe .. "Finer/" .. (isHidden and "Secret" or "Icon"), LuaGamePlayExport.GetItemIcon(finer))
@@ -362,9 +365,9 @@ function Merge:hope(twin)
     local next = twin or self:next()
     if not next then return "" end
     local finer = MergeExport.GetFiner(next)
-    if twin then return texts.of("Merge_Hope_Twin", { thing = rewards.name(twin, 1), name = rewards.name(finer, 1) }) end
+    if twin then return texts.of("Merge_Hope_Twin", { thing = rewards.name(twin, 1), name = nameOfFiner(twin) }) end
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
-    return texts.of(words, { name = rewards.name(finer, 1), way = self.ways[next] })
+    return texts.of(words, { name = nameOfFiner(next), way = self.ways[next] })
 end
 
 --- Adds a piece to those that have come of others, of which there are two less.

@@ -10,10 +10,20 @@ local start = require "start"
 local streak = require "streak"
 local texts = require "texts"
 
+local TOOLS = { 100, 101, 102 }        -- in tables/ItemBase.txt
+
 local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
 
 function MoreMoves:loaded()
     self.purse = purses.of(self)
+end
+
+--- Who buys moves may win with what they have already.
+local function hasTools()
+    for _, tool in ipairs(TOOLS) do
+        if LuaGamePlayExport.GetItemsCountWithID(tool) > 0 then return true end
+    end
+    return false
 end
 
 --- @param missing A list of targets that are not reached, each with its ID and count; "count" is all of it.
@@ -25,6 +35,7 @@ function MoreMoves:opened(missing)
     self.purse:open()
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
+    self:show("Sheet/Offer/Tools", hasTools())
     self:showFlags()
     local lost = stakes.now(false)
     self:show("Sheet/Lost", lost ~= nil)

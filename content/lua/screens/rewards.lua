@@ -15,10 +15,11 @@ local FIRST, NEXT, QUICK = 0.3, 0.24, 0.09  -- seconds until the first thing app
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local TREASURE = 6                      -- an item type in tables/ItemBase.txt
+local NAME, WIDE_NAME = 288, 560         -- how wide names are, and that of one thing alone
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, large = 1.35 }
 local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.8 } }
-local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 10, 1060, 326 } }
+local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 60, 1060, 326 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -348, 1700, 430 } }
 local HEADING_WIDE = 1.5
 local BESIDE, BELOW, LARGE = 450, 152, 1.5      -- from the button to the second one, and its size in wide windows
@@ -160,6 +161,7 @@ function rewards.lay(view, thing, number, count)
     UITweenScaleExport.SetTo(view.id, size, size, 1)
     view:picture("Icon", thing.picture)
     view:text("Count", thing.count ~= 1 and thing.count or "")
+    UIWindowExport.SetWidth(view:find("Name"), count == 1 and WIDE_NAME or NAME)
     view:text("Name", thing.name or "")
     view:show("New", thing.isNew == true)
     view:show("Furniture", thing.isFurniture == true)

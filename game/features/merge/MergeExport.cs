@@ -16,8 +16,8 @@ public static class MergeExport
     /// <inheritdoc cref="MergeItemService.HasPairs"/>
     public static bool HasPairs() => MergeItemService.HasPairs;
 
-    /// <summary>How many pieces of furniture wait while their like stands in the home.</summary>
-    public static int CountTwins() => MergeItemService.Twins.Count();
+    /// <inheritdoc cref="MergeItemService.CountTwins"/>
+    public static int CountTwins() => MergeItemService.CountTwins();
 
     /// <inheritdoc cref="MergeItemService.IsTwin"/>
     public static bool IsTwin(int itemId) => MergeItemService.IsTwin(itemId);

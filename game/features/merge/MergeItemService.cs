@@ -207,8 +207,8 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     /// <summary>Two such pieces become something that the player has had before: these are merged with all others. What is new is left to their own hand.</summary>
     public static bool HasKnownPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2 && LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id)));
 
-    /// <summary>Furniture of which one copy waits in the bag while its like stands in the home. It isn't merged with all others.</summary>
-    public static IEnumerable<int> Twins => Bag.GetCanMergeItems().Where(static item => item.count > 1 && Bag.GetNotUseItemCountByItemID(item.id) == 1).Select(static item => item.id);
+    /// <summary>How many pieces of furniture wait in the bag that have their like, there or in the home.</summary>
+    public static int CountTwins() => Bag.GetCanMergeItems().Where(static item => item.count > 1).Sum(static item => Bag.GetNotUseItemCountByItemID(item.id));
 
     /// <summary>Whether the player can merge two copies of which one stands in the home, or both.</summary>
     public static bool IsTwin(int itemId) => Bag.GetCanMergeItems().Exists(item => item.id == itemId && item.count > 1) && Bag.GetNotUseItemCountByItemID(itemId) < 2;

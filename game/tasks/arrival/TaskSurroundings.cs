@@ -25,7 +25,7 @@ public sealed class TaskSurroundings : NpcSurroundings
         get
         {
             var task = Tasks.currentTaskId > 0 ? Tasks.currentTaskId : Tasks.runningTimeTasks is [.., var running] ? running : Tasks.ClientData.LastFinishedTask;
-            return task > 0 ? TaskObjectService.Instance?.PlaceOf(task) : null;
+            return task > 0 ? TaskObjectService.Instance?.TopOf(task) : null;
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 
 // Objects that come and go while the player is in the garden: a task begins, is done or is given up.
 public sealed partial class TaskObjectService
@@ -61,12 +62,17 @@ public sealed partial class TaskObjectService
     }
 
     /// <summary>The middle of what a task changes; none when it changes nothing here.</summary>
-    public Vector3? PlaceOf(int taskId)
+    public Vector3? PlaceOf(int taskId) =>
+        ChangedBy(taskId) is { Count: > 0 } places ? places.Aggregate(Vector3.Zero, static (sum, place) => sum + place.Position) / places.Count : null;
+
+    /// <summary>The same place, as high as what stands there.</summary>
+    public Vector3? TopOf(int taskId) => PlaceOf(taskId) is not { } place ? null : place with
     {
-        if (Find(taskId) is not { } task) return null;
-        var places = Placed(task.always is { } always ? task.NewObjects.Append(always.prefabId) : task.NewObjects);
-        return places.Count == 0 ? null : places.Aggregate(Vector3.Zero, static (sum, place) => sum + place.Position) / places.Count;
-    }
+        Y = ChangedBy(taskId).SelectMany(static thing => thing.Object.GetAllBelow<MeshRenderer>()).Select(static part => part.LocalBounds.Under(part.Transform.WorldMatrix).Max.Y).DefaultIfEmpty().Max(),
+    };
+
+    List<Transform> ChangedBy(int taskId) =>
+        Find(taskId) is { } task ? Placed(task.always is { } always ? task.NewObjects.Append(always.prefabId) : task.NewObjects) : [];
 
     static void Destroy(IEnumerable<int>? prefabIds)
     {

@@ -216,19 +216,19 @@ public class DailyTests : LoginTest
         Come(first: "LuaRewardExport.ReqLevelReward(36101, {}, true)");
         Until("the stall has opened", static () => Heard().Contains("StoreData"));
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Assert.Equal(("4! 1", "3"), Buttons());
+        Assert.Equal(("4! 1", "3!"), Buttons());
         Run("require('dots').look(require('activities').CHESTS) require('activities').update()");
-        Assert.Equal(("4 1", "3"), Buttons());   // a look takes nothing
+        Assert.Equal(("4 1", "3!"), Buttons());   // a look takes nothing
         Player.AddItemWithResult(chest, -1, PlayerDataOpType.OverrideSyncData);
-        Assert.Equal(("- 1", "3"), Buttons());
+        Assert.Equal(("- 1", "3!"), Buttons());
         Player.AddItemWithResult(chest, 1, PlayerDataOpType.OverrideSyncData);
-        Assert.Equal(("4! 1", "3"), Buttons());
+        Assert.Equal(("4! 1", "3!"), Buttons());
         Take();
-        Assert.Equal(("4!", "3"), Buttons());   // below the last one nothing stands
+        Assert.Equal(("4!", "3!"), Buttons());   // below the last one nothing stands
     }
 
     [Fact]
-    public void At_most_three_buttons_call_besides_chests_and_the_others_wait_for_their_turn()
+    public void What_can_be_taken_or_done_always_calls_and_the_rest_waits_while_three_do()
     {
         Come();
         (string Waits, string Calls)[] visit =   // what waits, or where the player looks, and who calls then
@@ -236,7 +236,8 @@ public class DailyTests : LoginTest
             ("", ""), ("Home = 2, Dress = true, Road = true, Gardens = true", "Dress Gardens Home"), ("look Dress", "Gardens Home"), ("Home = 3, Dress = true, Road = true, Gardens = true, [4] = true", "4 Gardens Home"),
             ("look Home", "4 Gardens"), ("look 4", "Gardens"), ("look Gardens", "Road"), ("look Road", ""),
             ("Home = 3, Road = true", ""), ("Home = 2", ""), ("Home = 3, Road = true", "Home Road"),   // one was taken, and another has come
-            ("Home = 3, Road = true, Gardens = true", "Gardens Home Road"), ("Home = 3, Road = true, Gardens = true, Dress = true, [4] = true", "4 Gardens Home Road"),   // chests don't wait
+            ("Home = 3, Road = true, Gardens = true", "Gardens Home Road"), ("Home = 3, Road = true, Gardens = true, Dress = true, [4] = true", "4 Gardens Home Road"),
+            ("Road = true, Gardens = true, [4] = true", "4 Gardens Road"), ("Home = 3, Road = true, Gardens = true, [4] = true", "4 Gardens Home Road"),   // what can be done doesn't wait
         ];
         foreach (var (waits, calls) in visit)
         {

@@ -126,7 +126,7 @@ public class MergeBoardTests : LoginTest
         OpenBoard();
         var before = MergeExport.CountTwins();
         MergeTwo(Chair);
-        Assert.Equal((before + 1, true), (MergeExport.CountTwins(), MergeExport.IsTwin(Chair)));
+        Assert.Equal((before - 2, true), (MergeExport.CountTwins(), MergeExport.IsTwin(Chair)));   // the third one's like stands at home
         Person.Click("Cells/" + Find(Chair, false).Object.Name);
         Until("the bench shows both", static () => Person.Sees("Sheet/Pair"));
         if (isFull) Cells.ForEach(static cell => cell.Init(Tree, false));

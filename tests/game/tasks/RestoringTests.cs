@@ -47,7 +47,7 @@ public class RestoringTests : GameTest
     static IEnumerable<string> People() => AgentService.Instance.Agents.Select(static agent => agent.npcName).Order();
 
     [Fact]
-    public void Nobody_comes_back_before_a_new_bench_however_many_stand_around_it()
+    public void Nobody_comes_back_before_a_new_bench_or_hidden_by_it_however_many_stand_around_it()
     {
         EnterGarden();
         var (basil, bench, place) = (AgentService.Instance.GetAgent("Basil")!, new Vector3(3.75f, 0, 1.85f), Vector3.Zero);
@@ -57,6 +57,12 @@ public class RestoringTests : GameTest
         TaskService.Instance.StartTask(10003, true);
         SeeScene();
         Assert.False(MathF.Abs(place.X - bench.X) < 2 && place.Z < bench.Z && place.Z > bench.Z - 2.6f, $"Basil stands at {place}.");
+
+        var tansy = AgentService.Instance.MainAgent!;
+        tansy.SetWorldPosition(bench + new Vector3(0, 0, 2.4f));
+        NPCHolders.Instance.OnLoaded();   // as after a level
+        place = tansy.GetWorldPosition();
+        Assert.False(MathF.Abs(place.X - bench.X) < 2 && MathF.Abs(place.Z - bench.Z) < 2.6f, $"Tansy stands at {place}.");
     }
 
     [Fact]
