@@ -4,7 +4,7 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Crowded = 4, Full = 5, Airy = 6, Roomy = 7;   // parts of the floor: with more than the second taken, new things may take the place of doubles and plain ones, with more than the first of fine ones, and the player may want to have no more than the last taken, or than the third where all are fine
+    const int Crowded = 4, Full = 5, Airy = 6, Roomy = 7;   // parts of the floor: with more than the second taken, the player may want to make room, until no more than the last is, or where all are fine the third, and where they are many the first
     const int Fine = 3, Few = 5;   // a rarity, and pieces
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
