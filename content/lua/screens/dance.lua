@@ -1,5 +1,5 @@
--- The dance at the party: all leave the table, and the player leads. With each great present they learn another step; whoever calls one has
--- all of them do it with the next beat. One after the other asks for a step, and after a few of these all get their applause.
+-- The dance at the party: all leave the table, and the player leads. With each great present they learn another step; whoever calls some has
+-- all of them do these on the next beats. One after the other shows a row of steps, each a step longer, for the player to repeat. Then there is applause.
 local clock = require "clock"
 local guests = require "guests"
 local music = require "music"
@@ -10,19 +10,23 @@ local texts = require "texts"
 local voices = require "voices"
 
 local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps and lights keep to it, too
-local BEATS, LONGEST = 24, 32       -- of a dance for a present after the last call, and on the big night
 local FIGURE = 4        -- beats, after each of which there is something to see
-local WISHES = 3        -- steps that the others ask for until the applause, if they know so many
-local BEGINS = 6        -- beats until the first one,
-local PLEASED = 5       -- and from one that all do to the next; so long whoever has asked for it is glad
-local APPLAUSE = 8      -- beats
+local ROWS = 3          -- of one step, of two and of three, until the applause
+local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
+local BEGINS = 5        -- beats until the first row,
+local PLEASED = 4       -- and from one that all have danced to the next; so long whoever has shown it is glad
+local PATIENT = 12      -- beats without a call, until a light shows the step that comes next,
+local REMINDERS = 2     -- and so many times as long until a dance for a present ends by itself
+local APPLAUSE = 10     -- beats
+local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
 local THINGS = 20       -- that the party can have
 local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
 local GROUP = 2200      -- the row before theirs
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
+local BEFORE_EFFECTS = 3    -- orders from the panel to what is said: it can be read while stars fly
 local PLACES = { "Left", "Right", "Middle" }
-local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it
+local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it: at the first dance they know two
     { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Whirl", effect = "Petals", stage = 8 }, { name = "Twist", effect = "Notes", stage = 12 },
     { name = "Star", effect = "Stars", stage = 15 }, { name = "Glide", effect = "Stars", stage = 18 }, { name = "Rocket", effect = "Rocket", stage = 20 },
 }
@@ -30,10 +34,12 @@ local STEPS = {         -- states of their animator, after "Dance"; what flies a
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 
 --- @param party What is there: name, the key of what the dance is called; things, the number of the last one; people, in the order in which they come, and
---- guests, how many of them have; isNight; isFeast when it is for a present, and ends by itself; and the function after, which hears whether they have done all that was asked for.
+--- guests, how many of them have; isNight; isFeast when it is for a present, and ends by itself; and the function after, which hears whether they have danced all the rows.
 function Dance:opened(party)
-    self.party, self.began, self.called = party, clock.now, 0
-    self.granted, self.wanted, self.asker, self.isOver = 0, nil, nil, false
+    self.party, self.began = party, clock.now
+    self.danced, self.row, self.asker = 0, nil, nil
+    self.calls, self.isDancing, self.isShowing, self.hasLed = {}, false, false, false
+    UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + BEFORE_EFFECTS)
     self:title(party.name)
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)
@@ -48,8 +54,9 @@ function Dance:opened(party)
     clock.later(function() self:show("Scene/Dancers" .. self.dancers, true) end)     -- whoever leaves the stage of portraits darkens it
     SoundEngineAudioServiceExport.Play("Music_Coffee")
     self:offer()
+    self:light()
     self:figure(0)
-    self:askAfter(BEGINS)
+    self:afterwards(BEGINS, self.ask)
 end
 
 --- A button for each step that they know, and one for the next that they will learn.
@@ -61,14 +68,13 @@ function Dance:offer()
         if step.stage > self.party.things then break end
         self.known[#steps] = step
     end
-    self.wishes = math.min(WISHES, #self.known)
     self:each("Steps/Step", steps, function(button, step)
         local isKnown = step.stage <= self.party.things
         self.buttons[#self.buttons + 1] = button
         button:text("Label", isKnown and "Party_Step_" .. step.name or "?")
         button:picture("", isKnown and "button_blue" or "button_orange")
-        button:glint("", self.party.isFeast and step.stage == self.party.things)
-        button:listen("", "OnClick", function()
+        button:listen("", "OnPointerClick", function()       -- however soon one follows the other
+            SoundEngineAudioServiceExport.Play("Tock")
             if isKnown then return self:call(step) end
             popups.tip(button.id, texts.of("Party_Step_Later", { dance = texts.of("Party_Dance_" .. step.stage) }))
         end)
@@ -89,26 +95,38 @@ function Dance:lay()
 end
 
 function Dance:title(words)
-    self:text("Words", words)
-    self:show("Words", true)
-    self:show("Wish", false)
+    self:text("Said/Words", words)
+    self:show("Said/Words", true)
+    self:show("Said/Row", false)
 end
 
---- Somebody says something, beside the hearts that all have by now.
+--- Somebody says something, above a heart for each step of their row; those that the player knew are full.
 function Dance:say(words)
-    self:text("Wish/Words", words)
-    self:picture("Wish/Face", guests.face(self.asker))
-    for i = 1, WISHES do
-        self:show("Wish/Hearts/" .. i, i <= self.wishes)
-        self:show("Wish/Hearts/" .. i .. "/Full", i <= self.granted)
+    self:text("Said/Row/Words", words)
+    self:picture("Said/Row/Face", guests.face(self.asker))
+    for i = 1, ROWS do
+        self:show("Said/Row/Hearts/" .. i, i <= #self.row)
+        self:show("Said/Row/Hearts/" .. i .. "/Full", i <= self.right)
     end
-    self:show("Words", false)
-    self:show("Wish", true)
-    voices.greet(self.asker)
+    self:show("Said/Words", false)
+    self:show("Said/Row", true)
 end
 
-function Dance:askAfter(beats)
-    self.asking = clock.after(beats * BEAT, function() self:ask() end)
+--- Calls the function on one of the next beats.
+function Dance:onBeat(beats, action)
+    local now = (clock.now - self.began) / BEAT
+    return clock.after((math.floor(now + 0.1) + beats - now) * BEAT, action)        -- a frame may come a little early
+end
+
+--- Says what comes when nobody has called a step for so many beats.
+function Dance:afterwards(beats, action)
+    self.pause, self.next = beats, action
+    if not self.isDancing then self:wait() end
+end
+
+function Dance:wait()
+    clock.cancel(self.waiting)
+    self.waiting = self:onBeat(self.pause, function() self:next() end)
 end
 
 --- One of the first of a list at random, but not the same again.
@@ -117,65 +135,111 @@ local function another(list, count, last)
     return drawn == last and list[count] or drawn
 end
 
---- Somebody asks for a step; the first one at a feast for that which has come with it.
+--- Somebody shows a row of steps; the first one at a feast is that which has come with it.
 function Dance:ask()
-    local newest = self.party.isFeast and not self.wanted and self.known[#self.known]
     self.asker = another(self.party.people, self.dancers, self.asker)
-    self.wanted, self.isWaiting = newest or another(self.known, #self.known, self.wanted), true
-    self:say(texts.of("Party_Wants", { who = self.asker, step = texts.of("Party_Step_" .. self.wanted.name):lower() }))
-    self:beckon()
+    self.row, self.right, self.isShowing = {}, 0, true
+    for i = 1, self.danced + 1 do
+        local newest = self.party.isFeast and self.danced == 0 and self.known[#self.known]
+        self.row[i] = newest or another(self.known, #self.known, self.row[i - 1])
+        self:follow(self.row[i])
+    end
+    self:say("Party_Shows_" .. self.asker)
+    voices.greet(self.asker)
+    self:afterwards(0, self.hear)
 end
 
---- A light runs over the button with the step that somebody waits for.
-function Dance:beckon()
-    for i, step in ipairs(self.known) do self.buttons[i]:glint("", self.isWaiting and step == self.wanted) end
+--- Now the player repeats it.
+function Dance:hear()
+    self.isShowing, self.reminders = false, 0
+    self:light()
+    self:say("Party_Your_Turn")
+    self:afterwards(PATIENT, self.remind)
 end
 
---- All do what somebody has asked for.
-function Dance:grant()
-    self.granted, self.isWaiting = self.granted + 1, false
-    self:say("Party_Danced_" .. self.asker)
-    self:beckon()
-    UITweenScaleExport.Play(self:find("Wish/Hearts/" .. self.granted), true, true)
+--- The button of a step lights up and leaps; without one all are as usual.
+function Dance:light(step)
+    for i, known in ipairs(self.known) do
+        local button, isLit = self.buttons[i], known == step
+        button:picture("", isLit and "button_green" or "button_blue")
+        button:glint("", isLit)
+        if isLit then UITweenScaleExport.Play(button.id, true, true) end
+    end
+end
+
+function Dance:remind()
+    self.reminders = self.reminders + 1
+    if self.party.isFeast and self.reminders == REMINDERS then return self:applaud() end
+    self:light(self.row[self.right + 1])
+    self:wait()
+end
+
+--- The player calls a step. While somebody shows a row, only who has seen all of it is heard.
+function Dance:call(step)
+    if self.isShowing then
+        if #self.calls > 0 or step ~= self.row[1] then return end
+        self:hear()
+    end
+    self.hasLed = true
+    self:follow(step)
+    if self.row and self.right < #self.row then self:judge(step) end
+end
+
+--- Each right step fills a heart. After a wrong one somebody laughs and says what comes.
+function Dance:judge(step)
+    local wanted = self.row[self.right + 1]
+    self.reminders = 0
+    if step ~= wanted then
+        self:say(texts.of(self.right == 0 and "Party_First" or "Party_Then", { laugh = texts.of("Party_Laughs_" .. self.asker), step = texts.of("Party_Step_" .. wanted.name):lower() }))
+        voices.greet(self.asker)
+        return self:light(wanted)
+    end
+    self.right = self.right + 1
+    self:light()
+    self:say(self.right < #self.row and "Party_Right" or "Party_Danced_" .. self.asker)
+    UITweenScaleExport.Play(self:find("Said/Row/Hearts/" .. self.right), true, true)
+    for i = 1, self.right do
+        clock.after((i - 1) * RISES, function() SoundEngineAudioServiceExport.Play("Gather") end)
+    end
+    if self.right < #self.row then return end
+    self.danced = self.danced + 1
     SoundEngineAudioServiceExport.Play("Heart")
-    if self.granted < self.wishes then return self:askAfter(PLEASED) end
-    self.asking = clock.after(PLEASED * BEAT, function() self:applaud() end)
+    voices.greet(self.asker)
+    self:afterwards(PLEASED, self.danced < ROWS and self.ask or self.applaud)
 end
 
---- All throw up their arms, and then the dance is over.
+--- All throw up their arms. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
-    clock.cancel(self.asking)
-    clock.cancel(self.calling)
-    self.isOver, self.isWaiting = true, false
-    self:beckon()
-    self:title("Party_Applause")
+    self:light()
+    self.row = nil
+    self:title(self.hasLed and "Party_Applause" or "Party_Watched")
     SoundEngineAudioServiceExport.Play("Win")
     OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
-    for i, place in ipairs(PLACES) do
-        clock.after((i - 1) * BEAT, function() self:burst(place, "Hearts") end)
-    end
-    self.asking = clock.after(APPLAUSE * BEAT, function() self:close() end)
+    self:fly("Hearts")
+    self:afterwards(APPLAUSE, self.close)
 end
 
---- With the next beat all do the step.
-function Dance:call(step)
-    if self.isOver then return end
-    clock.cancel(self.calling)
-    SoundEngineAudioServiceExport.Play("Tock")
-    self.calling = clock.after(BEAT - (clock.now - self.began) % BEAT, function()
-        self.called = self.beat
-        OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Dance" .. step.name)
-        for i, place in ipairs(PLACES) do
-            clock.after((i - 1) * BEAT, function() self:burst(place, step.effect) end)
-        end
-        if self.isWaiting and step == self.wanted then self:grant() end
-    end)
+--- All will do the step, after those that were called before.
+function Dance:follow(step)
+    table.insert(self.calls, step)
+    if self.isDancing then return end
+    self.isDancing = true
+    clock.cancel(self.waiting)
+    self.stepping = self:onBeat(1, function() self:step() end)
+end
+
+function Dance:step()
+    local step = table.remove(self.calls, 1)
+    self.isDancing = step ~= nil
+    if not step then return self:wait() end
+    if self.isShowing then self:light(step) end
+    OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Dance" .. step.name)
+    self:fly(step.effect)
+    self.stepping = self:onBeat(self.isShowing and SHOWN or 1, function() self:step() end)
 end
 
 --- Petals fly and notes rise; on the big night there are rockets, too.
 function Dance:figure(beat)
-    self.beat = beat
-    if self.party.isFeast and not self.isOver and beat >= self.called + (self.party.isNight and LONGEST or BEATS) then self:applaud() end
     if beat % (2 * FIGURE) == 0 then UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "") end
     if self.party.isNight then UITweenScaleExport.Play(self:find("Scene/Things/Part" .. self.party.things), true, true) end
     for i, place in ipairs(PLACES) do
@@ -188,6 +252,12 @@ function Dance:figure(beat)
     self.coming = clock.after(FIGURE * BEAT, function() self:figure(beat + FIGURE) end)
 end
 
+function Dance:fly(effect)
+    for i, place in ipairs(PLACES) do
+        clock.after((i - 1) * BEAT, function() self:burst(place, effect) end)
+    end
+end
+
 function Dance:burst(place, effect)
     if not self.isOpen then return end
     UIEffectExport.PlayByID(self:find("Scene/" .. place), sights.effects[effect], 0, false, "")
@@ -196,15 +266,15 @@ end
 
 function Dance:closed()
     clock.cancel(self.coming)
-    clock.cancel(self.calling)
-    clock.cancel(self.asking)
+    clock.cancel(self.stepping)
+    clock.cancel(self.waiting)
     music.goOn()
 end
 
 --- The guests may wear something else at the next one. Only now others can stand on their stage.
 function Dance:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.party.after(self.granted == self.wishes)
+    self.party.after(self.danced == ROWS)
 end
 
 Dance.clicks = { ["Leave"] = function(self) self:close() end }

@@ -195,21 +195,32 @@ public class WinningTests : LevelTest
     [Fact]
     public void Who_dances_all_that_the_guests_ask_for_has_a_treat_once_a_day()
     {
-        const int treat = 30, known = 2;   // steps, with five of the party's things
+        const int treat = 30, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
-        CollectService.Now.dqCollectId = 6;
+        CollectService.Now.dqCollectId = 6;   // with five of the party's things they know two steps
         Run("PlayerNotesExport.Set('Party_Seen', '5') require('collect').come()");
         Person.Wait(2);
         var coins = Player.Money;
         for (var dance = 0; dance < 2; dance++)
         {
             Person.Click("Collect(Clone)/Sheet/Dance");
-            for (var wish = 0; wish < known; wish++)
+            for (var length = 1; length <= rows; length++)
             {
-                Person.WaitUntil("somebody asks for a step", static () => Person.Reads().Exists(static words => words.Contains(" wants the ")), 20);
-                foreach (var step in new[] { "Sway", "Hop" }.Where(static step => Person.Reads().Exists(words => words.EndsWith($" wants the {step.ToLowerInvariant()}!")))) Person.Click(step);
-                Person.WaitUntil("all do it", static () => !Person.Reads().Exists(static words => words.Contains(" wants the ")));
+                var row = new List<string>();
+                Person.WaitUntil("somebody has shown a row", () =>
+                {
+                    if (LitStep is { } step && step != row.LastOrDefault()) row.Add(step);
+                    return Person.Reads().Contains("Now you!");
+                });
+                Assert.Equal(length, row.Count);
+                if (dance > 0)
+                {
+                    Person.Click(row[0] == "Hop" ? "Sway" : "Hop");
+                    Assert.Contains(Person.Reads(), words => words.EndsWith($" First the {row[0].ToLowerInvariant()}!"));
+                    Assert.Equal(row[0], LitStep);
+                }
+                foreach (var step in row) Person.Click(step);
             }
             Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
             Person.Wait(4);
@@ -217,6 +228,8 @@ public class WinningTests : LevelTest
         }
         Assert.Empty(Errors);
     }
+
+    static string? LitStep => Scenes.FindAll<UIGlint>().Where(static light => light.IsRunning && light.Transform.Parent?.Object.Name == "Steps").Select(static light => Texts.Of(light.Object.GetBelow<Text>()!.Content)).SingleOrDefault();
 
     [Fact]
     public void Whoever_has_come_farther_in_a_newer_version_finds_all_but_the_party()
