@@ -121,24 +121,28 @@ public class ShopServerTests : ServerTest
     }
 
     [Fact]
-    public void Chests_hold_one_new_piece_after_the_other_and_beside_it_what_makes_a_pair()
+    public void Chests_hold_one_new_piece_after_the_other_and_a_second_one_only_for_a_pair_that_becomes_something_new()
     {
-        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120;
+        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120, extra = 10;
         int[] pieces = [Chair, royalChair, throne, lamp, bed, table, crib, clock];
         Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
         Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece switch { Chair => royalChair, royalChair => throne, table => crib, _ => 0 }, rarity = piece is Chair or table or clock ? 1 : 2 })]);
-        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, royalChair }, ItemCounts = { "5", "1" } });
-        Write([.. new[] { Chair, royalChair, throne, lamp, bed, table, clock }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = piece == clock ? Chest + 1 : Chest, itemId = piece, max = 1 })]);
+        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, royalChair }, ItemCounts = { "6", "1" } });
+        Write([new() { id = 1, subId = Chest, itemId = Coins, min = 5, max = 5 }, new() { id = 2, subId = Chest, itemId = Coins, max = extra },
+            .. new[] { Chair, royalChair, throne, lamp, bed, table, clock }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = piece == clock ? Chest + 1 : Chest, itemId = piece, max = 1 })]);
         var game = Play();
         game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
-        int[] unique = [lamp, bed];
-        Assert.Equal([table, royalChair], Open());   // that can be merged, and two royal chairs become a throne
-        var (second, third, fourth) = (Open(), Open(), Open());
-        Assert.Equal([table, Chair], [.. second.Except(unique), .. third.Except(unique)]);   // a pair for a crib, then what is nothing new to who has a royal one
-        Assert.Equal(unique.Order(), second.Concat(third).Intersect(unique).Order());
-        Assert.Equal([Chair, throne], fourth);   // nobody needs another bed, and what else only merging makes comes last
-        Assert.Contains(clock, Open());   // other chests still have something new
+        Assert.Equal((5, $"{table} {royalChair}"), Open());   // that can be merged, and two royal chairs become a throne
+        var (second, third) = (Open(), Open());   // a pair for a crib; a chair is nothing new to who has a royal one
+        Assert.Contains((second, third), new[] { (lamp, bed), (bed, lamp) }.Select(static unique => ((5, $"{table} {unique.Item1}"), (5 + extra, $"{unique.Item2}"))));
+        Assert.Equal((5 + extra, $"{throne}"), Open());   // what else only merging makes comes last
+        Assert.Equal((5 + extra, $"{clock}"), Open());   // other chests still have something new
+        Assert.Equal((5 + 2 * extra, ""), Open());
 
-        int[] Open() => [.. game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items.Select(static thing => thing.Itemid).Order()];
+        (int Coins, string Pieces) Open()
+        {
+            var things = game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items;
+            return (things.Single(static thing => thing.Itemid == Coins).Itemnum, string.Join(' ', things.Select(static thing => thing.Itemid).Where(static item => item != Coins).Order()));
+        }
     }
 }

@@ -69,10 +69,13 @@ local function awaited()
     return comes
 end
 
---- Whether the server still gives it: nobody needs a second one that merges with nothing, and no chest spoils what comes soon.
-local function canCome(thing, comes)
-    if LuaGamePlayExport.CanMerge(thing.id) or not LuaGamePlayExport.IsFurniture(thing.id) then return (comes[thing.id] or AHEAD) >= AHEAD end
-    return not comes[thing.id] and LuaGamePlayExport.GetItemsCountWithID(thing.id) == 0
+--- The player has one, and two become something that they have never had.
+local function isTwin(id) return LuaGamePlayExport.CanMerge(id) and LuaGamePlayExport.GetItemsCountWithID(id) == 1 and not LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(id)) end
+
+--- Whether the server still gives the furniture: something new or a twin, and no chest spoils what comes soon, or ever if nobody needs two.
+local function canCome(id, comes)
+    local soon = LuaGamePlayExport.CanMerge(id) and AHEAD or math.huge
+    return (comes[id] or math.huge) >= soon and (isTwin(id) or not LuaGamePlayExport.HasHadFurniture(id))
 end
 
 local function showThing(tile, thing)
@@ -129,34 +132,46 @@ local function leaveScarce(things)
     things[#things + 1] = scarce
 end
 
---- What every chest of a kind holds, what may be in there that the player has never had, and what goes with something of theirs. What else only
---- merging makes comes when nothing else is new, and isn't told before.
+--- What every chest of a kind holds, what may be in there that the player has never had, and what makes a pair that becomes such a thing; last what comes in
+--- place of each of them that is missing, by its item. What else only merging makes comes when nothing else is new, and isn't told before.
 local function contents(kind, comes)
-    local levels, sure, new, late, known = {}, {}, {}, {}, {}
+    local levels, sure, new, late, twins, more = {}, {}, {}, {}, {}, {}
     TreasureChestExport.GetChestReward(kind.id, levels)
     for level, things in ipairs(levels) do
         for _, thing in ipairs(things) do
-            local list = thing.min > 0 and sure or isKnown(thing) and known or MergeExport.IsMasterpiece(thing.id) and late or new
-            if list == sure or canCome(thing, comes) then list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
+            thing.level = level
+            if thing.min > 0 then
+                sure[#sure + 1] = thing
+            elseif not LuaGamePlayExport.IsFurniture(thing.id) then
+                more[thing.id] = thing.max
+            elseif canCome(thing.id, comes) then
+                local list = isKnown(thing) and twins or MergeExport.IsMasterpiece(thing.id) and late or new
+                thing.min, list[#list + 1] = 1, thing
+            end
         end
     end
     leaveScarce(sure)
-    return sure, #new > 0 and new or late, known
+    return sure, #new > 0 and new or late, twins, more
 end
 
 --- What is in each such chest, and what may still be, first what is new. When this kind has nothing new any more, that comes from the plainest that has.
 --- The colour of the tiles tells how precious things are.
 function Chests:showContents()
     local comes = awaited()
-    local sure, new, known = contents(self.chosen, comes)
+    local sure, new, twins, more = contents(self.chosen, comes)
     for _, kind in ipairs(KINDS) do
         if #new == 0 then new = select(2, contents(kind, comes)) end
     end
-    local isAnyNew = #new > 0
-    for _, thing in ipairs(known) do new[#new + 1] = thing end
+    local missing = (#new == 0 and 1 or 0) + (#twins == 0 and 1 or 0)
+    for _, thing in ipairs(sure) do
+        local extra = (more[thing.id] or 0) * missing
+        thing.min, thing.max = thing.min + extra, thing.max + extra
+    end
+    local things = { table.unpack(new, 1, math.min(#new, MOST - #twins)) }
+    for _, twin in ipairs(twins) do things[#things + 1] = twin end
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
-    self:each("Sheet/Contents/Maybe/Thing", { table.unpack(new, 1, math.min(#new, MOST)) }, showThing)
-    self:text("Sheet/Contents/Hint", isAnyNew and "Chest_Maybe" or "Chest_Pairs")
+    self:each("Sheet/Contents/Maybe/Thing", things, showThing)
+    self:text("Sheet/Contents/Hint", missing == 0 and "Chest_Maybe" or #new > 0 and "Chest_New" or #twins > 0 and "Chest_Twin" or "Chest_Over")
 end
 
 --- Goes on after given chests, also when the server had none. Then it is the turn of the next.

@@ -105,7 +105,7 @@ public class ShopTests : LoginTest
         Pass(0.5f);
         Assert.False(GameEventQueueManager.Instance.isBlock);
         Assert.Equal((1, 0), (HowOften("TreasureChestRsp"), Chests));
-        Assert.InRange(Player.Money, 55, 105);
+        Assert.InRange(Player.Money, 55, 185);   // up to 40 more for each piece that was missing
         CompareFurniture();
         var (coins, planes) = (Player.Money, Player.Avion);
 
@@ -120,7 +120,7 @@ public class ShopTests : LoginTest
     {
         const int wooden = 601;
         ComeToTheGarden();
-        foreach (var prize in new[] { 36101, 36101, 37001, 37001 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
+        foreach (var prize in new[] { 36101, 36101, 38014, 38014 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
         Until("the server knows of them", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Open("chests");
         Person.Click("Open all 4");
@@ -147,7 +147,7 @@ public class ShopTests : LoginTest
     public void What_comes_out_of_a_chest_is_a_surprise_and_what_is_new_comes_last()
     {
         ComeToTheGarden();
-        Run("LuaRewardExport.ReqLevelReward(37001, {}, true)");
+        Run("LuaRewardExport.ReqLevelReward(38014, {}, true)");
         Until("the server knows of it", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Open("chests");
         Assert.Contains("Silver chest", Person.Reads());
@@ -173,7 +173,7 @@ public class ShopTests : LoginTest
     {
         ComeToTheGarden();
         Run("""
-            for _ = 1, 2 do LuaRewardExport.ReqLevelReward(37001, {}, true) end
+            for _ = 1, 2 do LuaRewardExport.ReqLevelReward(38014, {}, true) end
             for _, present in ipairs { "first", "second" } do
                 require("rewards").showItems({ { item_id = 602, count = 1 } }, function(_, leaves)
                     PlayerNotesExport.Set("Taken", PlayerNotesExport.Get("Taken", "") .. present .. (leaves and " leaves. " or " stays. "))
