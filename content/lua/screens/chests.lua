@@ -15,6 +15,7 @@ local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "che
 local TOOL, BOOSTER = 2, 3          -- item types in tables/ItemBase.txt
 local BOOSTERS = { [6] = "Avion", [7] = "Bomb", [8] = "Rainbow" }       -- which the player has outside the bag, too: what LuaGamePlayExport.GetPlayerData calls them
 local MOST = 24             -- things that have room in the list
+local STEP, ROOM, LARGEST = 142, 852, 2        -- from one to the next, the width that a line of them has, and how large few are at most
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local AHEAD = 12            -- levels that the player looks forward to
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
@@ -171,6 +172,8 @@ function Chests:showContents()
     for _, twin in ipairs(twins) do things[#things + 1] = twin end
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
     self:each("Sheet/Contents/Maybe/Thing", things, showThing)
+    local size = math.max(1, math.min(LARGEST, ROOM / (STEP * #things)))
+    UIWindowExport.SetLocalScale(self:find("Sheet/Contents/Maybe"), size, size, 1)
     self:text("Sheet/Contents/Hint", missing == 0 and "Chest_Maybe" or #new > 0 and "Chest_New" or #twins > 0 and "Chest_Twin" or "Chest_Over")
 end
 
