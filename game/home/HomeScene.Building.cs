@@ -136,7 +136,7 @@ public sealed partial class HomeScene
         piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
         Sound("Furniture_Land");
         PlayEffect(Sparkles, place);
-        StepIntoSight();
+        StepIntoSight(piece);
         _ = Take(piece, wish);
     }
 

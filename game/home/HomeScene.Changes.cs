@@ -29,7 +29,7 @@ public sealed partial class HomeScene
         if (hasCome) HomeInputManager.Instance?.worldController.ReturnToOverview();
         EndEdit();
         if (isAccepted) HomeService.Record.Cherish(piece.itemId);
-        if (isAccepted || hasCome) StepIntoSight();
+        if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
         return isAccepted;
     }
@@ -104,10 +104,11 @@ public sealed partial class HomeScene
     {
         if (Place(itemId, isPulled) is not { } placing)
         {
-            _ = SetSelected(null);   // the button that makes room takes the place of the tools,
-            cleared.Clear();         // and doesn't bring back what has made room before
+            _ = SetSelected(null);   // the button that makes room takes the place of the tools
+            unplaced = FindInTheWay(itemId, isWish: true, out _, out _) is null ? 0 : itemId;
             return null;
         }
+        unplaced = 0;
         HomeService.Record.Try(itemId);
         Welcome(itemId);
         return placing;
@@ -127,7 +128,7 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (TryPlaceFurniture(itemId, out good, out var turn, Crammed)) return PutFurniture(itemId, good, turn);
-            if (FindDoubles(itemId, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
+            if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
     }

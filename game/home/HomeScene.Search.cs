@@ -53,7 +53,7 @@ public sealed partial class HomeScene
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
         bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, tall: shape.Y) && (isCarpet || Covering(place, shape.Y) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
-        if (!isPulled && most is null) wishes.Add(place => IsSeen(place, Corner));
+        if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, harm);
         MarkGridData();
@@ -119,15 +119,17 @@ public sealed partial class HomeScene
         return 1 / (aside * aside + behind * behind / 4);
     }
 
-    /// <summary>Plain things that make way for an item: as few as possible, and the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them.</summary>
-    List<FurnitureInfo>? FindDoubles(int itemId, out (int X, int Y) pos, out int degree)
+    /// <summary>What makes way for an item: as little as possible. By itself that are plain things, of which the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them.</summary>
+    /// <param name="isWish">The player wants to make room for it: then fine things go, too.</param>
+    List<FurnitureInfo>? FindInTheWay(int itemId, bool isWish, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((0, 0), 0);
         if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return null;
-        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), (float)row.popularity, Doorway);
+        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), isWish ? float.MaxValue : row.popularity, Doorway);
         degree = FrontOf(row);
         var standing = furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
-        var likes = Movable.Where(static one => !IsFine(one.Row) && !HomeService.Record.IsDear(one.Piece.itemId)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
+        var (latest, older) = (Latest.ToList(), isWish ? Older.ToList() : []);
+        var likes = Movable.Where(one => !IsFine(one.Row) && !HomeService.Record.IsDear(one.Piece.itemId) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
             {
@@ -135,11 +137,11 @@ public sealed partial class HomeScene
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = standing.FindAll(piece => piece.Footprint.Overlaps(place));
                 var loss = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f);   // rather in the very place of one
-                if (there.Count == 0 || loss >= least || !there.TrueForAll(IsDouble)) continue;
-                List<FurnitureInfo> moved = currentSelected is { } held ? [held, .. there] : there;
+                if (there.Count == 0 || loss >= least || !there.TrueForAll(CanGo)) continue;
+                List<FurnitureInfo> moved = currentSelected is { } held && !CanPlace ? [held, .. there] : there;
                 if (IsInSight(place, hidesNone: false, moved, tall) && Covering(place, tall, moved) <= Corner && HasRoom(place, row, moved)) (found, least, pos) = (there, loss, (x, y));
 
-                bool IsDouble(FurnitureInfo piece) => likes.TryGetValue(piece, out var others) && (LeadsTo(RowOf(piece.itemId)!, row) || others.Exists(other => !there.Contains(other)));
+                bool CanGo(FurnitureInfo piece) => older.Contains(piece) || likes.TryGetValue(piece, out var others) && (LeadsTo(RowOf(piece.itemId)!, row) || others.Exists(other => !there.Contains(other)));
             }
         return found;
     }
@@ -167,12 +169,10 @@ public sealed partial class HomeScene
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
                 if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && !IsTaken(GetWorldPos(free))) beside.Add(free);
         if (IsLocked) return beside.Count > 0 ? GetWorldPos(beside[0]) : null;   // hosts know where to stand, and the marks are chosen for that
-        var clear = beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)).Where(free => !HidesIt(free) && !IsTaken(GetWorldPos(free))).ToList();
+        var clear = beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)).Where(free => !IsHiding(GetWorldPos(free), piece) && !IsTaken(GetWorldPos(free))).ToList();
         foreach (var free in clear)
             if (Covering(free, tall) <= Corner) return GetWorldPos(free);
         return clear.Concat(beside).Select(free => (Vector3?)GetWorldPos(free)).FirstOrDefault();
-
-        bool HidesIt(Footprint free) => piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HiddenPart(seen, HomeService.Figure(GetWorldPos(free))) > Trace;
 
         bool IsTaken(Vector3 spot)
         {
@@ -187,12 +187,15 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>The player's character doesn't stay behind what the player has placed before it.</summary>
-    void StepIntoSight()
+    /// <summary>Whoever stands there hides a piece.</summary>
+    bool IsHiding(Vector3 spot, FurnitureInfo piece) => piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HiddenPart(seen, HomeService.Figure(spot)) > Trace;
+
+    /// <summary>The player's character doesn't stay behind what the player has placed before it, nor before the piece that has just come.</summary>
+    void StepIntoSight(FurnitureInfo? piece = null)
     {
-        if (IsLocked || AgentService.Instance.MainAgent is not { } walker) return;
+        if (IsLocked || isTidying || AgentService.Instance.MainAgent is not { } walker) return;
         var goal = walker.navMeshAgent is { HasPath: true } way ? way.Destination : walker.GetWorldPosition();
-        if (SpotInSight(goal) is not { } spot) return;
+        if ((SpotInSight(goal) ?? (piece is not null && piece.Obj.Alive() && IsHiding(goal, piece) ? PlaceBeside(piece, walker) : null)) is not { } spot) return;
         walker.MoveInClickFloor(spot, "Walk");
         walker.Brain.AddSubgoal(new GoalRotateToDirection(walker, AgentDirection.GetDirection(AgentDirectionType.Camera)));
     }

@@ -11,9 +11,10 @@ public sealed partial class HomeScene
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     string tidied = "";   // how the home was then
     bool isTidying;
+    int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
-    /// <summary>So much stands in the room that new things look for a place.</summary>
-    public bool CanMakeRoom => !isTidying && IsTaken(Full) && Leaving is not null;
+    /// <summary>So much stands in the room that new things look for a place, or one has found none.</summary>
+    public bool CanMakeRoom => !isTidying && (unplaced != 0 || IsTaken(Full) && Leaving is not null);
 
     /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left, and few of them once the room is no longer crowded.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
@@ -68,11 +69,19 @@ public sealed partial class HomeScene
         return row.id;
     }
 
-    /// <summary>Takes into the bag what the room can spare, one after the other.</summary>
+    /// <summary>Takes into the bag what is in the way of what has found no place, and puts that up. Else it takes what the room can spare, one after the other.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;
         isTidying = true;
+        var item = unplaced;
+        unplaced = 0;
+        if (item != 0 && FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there)
+        {
+            if (await Replace(there, item, pos, degree)) Welcome(item);
+            EndTidying();
+            return;
+        }
         cleared.Clear();
         while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
         tidied = Layout.ToString();
@@ -80,7 +89,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Room has been made, and nothing else has changed since.</summary>
-    public bool CanRefill => !isTidying && cleared.Count > 0 && Layout.ToString() == tidied;
+    public bool CanRefill => !isTidying && unplaced == 0 && cleared.Count > 0 && Layout.ToString() == tidied;
 
     /// <summary>What has made room comes back to where it stood.</summary>
     public async Task Refill()
@@ -97,6 +106,7 @@ public sealed partial class HomeScene
     void EndTidying()
     {
         isTidying = false;
+        StepIntoSight();   // not before: what comes back needs its places
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }
 }

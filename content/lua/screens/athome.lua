@@ -12,7 +12,7 @@ local AtHome = panels.dialog { name = "AtHome" }
 --- What one can do with it besides looking at it.
 local function useOf(item)
     if not LuaGamePlayExport.CanMerge(item) then return "AtHome_Only" end
-    return texts.of("AtHome_Merges", { thing = rewards.name(MergeExport.GetFiner(item), 1) })
+    return rewards.isSecret(item) and "AtHome_Merges_Secret" or texts.of("AtHome_Merges", { thing = rewards.nameOfFiner(item) })
 end
 
 --- @param offer The item, its price in coins, what the player would keep of theirs, which is below 0 for who can't pay yet, the part of the price that they have, and the function take, which tells whether it is on its way.

@@ -114,15 +114,6 @@ local function waiting()
     return bag.items
 end
 
---- Whether two of a piece become something that the player has never had.
-local function isSecret(item)
-    local finer = MergeExport.GetFiner(item)
-    return finer ~= 0 and not LuaGamePlayExport.HasHadFurniture(finer)
-end
-
---- What two of a piece become, which isn't named before the player has had it.
-local function nameOfFiner(item) return isSecret(item) and texts.of("Merge_Unknown") or rewards.name(MergeExport.GetFiner(item), 1) end
-
 --- A piece that waits with its twin, those that become something new last; one whose twin stands in the home; and what came last. Pairs of which
 --- there are few lie on the board, others may still be in the box.
 local function nextPair()
@@ -132,7 +123,7 @@ local function nextPair()
             newest = newest or thing.id
             if LuaGamePlayExport.GetItemsCountWithID(thing.id) > 1 then twin = twin or thing.id end
             if thing.count > 1 then
-                local isNew = isSecret(thing.id)
+                local isNew = rewards.isSecret(thing.id)
                 local rank = isNew and LAST + thing.count or thing.count
                 if rank < fewest then pair, fewest = thing.id, rank end
             end
@@ -146,7 +137,7 @@ function Merge:next()
     local soonest
     for _, item in ipairs(self.coming) do
         if LuaGamePlayExport.GetItemsCountWithID(item) == 1 then        -- of two that stand at home nothing more is needed
-            if isSecret(item) then return item end
+            if rewards.isSecret(item) then return item end
             soonest = soonest or item
         end
     end
@@ -196,7 +187,7 @@ end
 
 --- Whether the bench shows two that wait for the player's own hand: they become something new, or one of them stands in the home.
 function Merge:isPair()
-    return self.item ~= nil and (MergeExport.IsTwin(self.item) or isSecret(self.item) and LuaGamePlayExport.GetItemsCountWithID(self.item) > 1)
+    return self.item ~= nil and (MergeExport.IsTwin(self.item) or rewards.isSecret(self.item) and LuaGamePlayExport.GetItemsCountWithID(self.item) > 1)
 end
 
 --- Whether the bench shows what has been made, and all of that stands at home already.
@@ -228,8 +219,8 @@ end
 
 --- What the player can do for the finer piece.
 function Merge:way(item, finer, free, owned)
-    local name = nameOfFiner(item)
-    if owned > 1 and isSecret(item) then return texts.of(next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) }) end
+    local name = rewards.nameOfFiner(item)
+    if owned > 1 and rewards.isSecret(item) then return texts.of(next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) }) end
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
     if owned > 1 then return texts.of("Merge_Twin_Way", { name = name }) end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
@@ -267,7 +258,7 @@ function Merge:look(item)
     self:show(recipe .. "Other/Missing", owned < 2)
     self:show(recipe .. "Other/Home", owned > 1 and free < 2)
     self:picture(recipe .. "Other/" .. (owned > 1 and "Icon" or "Missing"), picture)
-    local isHidden = isSecret(item)
+    local isHidden = rewards.isSecret(item)
     self:show(recipe .. "Finer/Icon", not isHidden)
     self:show(recipe .. "Finer/Secret", isHidden)
     self:picture(recipe .. "Finer/" .. (isHidden and "Secret" or "Icon"), LuaGamePlayExport.GetItemIcon(finer))
@@ -365,9 +356,9 @@ function Merge:hope(twin)
     local next = twin or self:next()
     if not next then return "" end
     local finer = MergeExport.GetFiner(next)
-    if twin then return texts.of("Merge_Hope_Twin", { thing = rewards.name(twin, 1), name = nameOfFiner(twin) }) end
+    if twin then return texts.of("Merge_Hope_Twin", { thing = rewards.name(twin, 1), name = rewards.nameOfFiner(twin) }) end
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
-    return texts.of(words, { name = nameOfFiner(next), way = self.ways[next] })
+    return texts.of(words, { name = rewards.nameOfFiner(next), way = self.ways[next] })
 end
 
 --- Adds a piece to those that have come of others, of which there are two less.

@@ -84,6 +84,15 @@ end
 --- Whether the player has so many of a thing of which two become a finer one.
 function rewards.isTwin(item, count) return LuaGamePlayExport.CanMerge(item) and LuaGamePlayExport.GetItemsCountWithID(item) >= count end
 
+--- Whether two of a piece become something that the player has never had.
+function rewards.isSecret(item)
+    local finer = MergeExport.GetFiner(item)
+    return finer ~= 0 and not LuaGamePlayExport.HasHadFurniture(finer)
+end
+
+--- What two of a piece become, which isn't named before the player has had it.
+function rewards.nameOfFiner(item) return rewards.isSecret(item) and texts.of("Merge_Unknown") or rewards.name(MergeExport.GetFiner(item), 1) end
+
 function rewards.isChest(item)
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(item, info)

@@ -79,7 +79,10 @@ function Shop:announce(place, next)
     place:text(shown .. "Text", texts.of(isTwin and "Shop_Tomorrow_Twin" or "Shop_Tomorrow", { thing = nameOf(next) }))
     if not isTwin then return end
     place:picture("Next/Twin/Yours", picture)
-    place:picture("Next/Twin/Finer/Icon", LuaGamePlayExport.GetItemPicture(MergeExport.GetFiner(next.GoodsId)))
+    local isSecret = rewards.isSecret(next.GoodsId)
+    place:show("Next/Twin/Finer/Icon", not isSecret)
+    place:show("Next/Twin/Finer/Secret", isSecret)
+    place:picture("Next/Twin/Finer/" .. (isSecret and "Secret" or "Icon"), LuaGamePlayExport.GetItemPicture(MergeExport.GetFiner(next.GoodsId)))
 end
 
 --- How far the player is with what they save for, and what they could save for instead.
@@ -129,7 +132,7 @@ function Shop:welcome(find, wish)
     elseif wish and wish.Left and packs.missing(wish) == 0 then
         words = texts.of("Shop_Ready", { thing = nameOf(packs.goods(wish, 0)[1]) })
     elseif rewards.isTwin(thing, 1) then
-        words = texts.of("Stall_Twin_" .. who, { thing = rewards.name(MergeExport.GetFiner(thing), 1) })
+        words = texts.of("Stall_Twin_" .. who, { thing = rewards.nameOfFiner(thing) })
     end
     self.seller = who
     guests.bring(self, "Host/Guest", who, words)
