@@ -27,8 +27,8 @@ local BIG_NIGHT = 20    -- the stage with which the party has all that it can ha
 local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
 local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, and shown large from afar
-local COLOUR = 15       -- pieces of a colour that a won level brings, well below the average: most are there sooner than they were told,
-local MADE = { [50101] = 1, [50103] = 0.5, [50104] = 2, [50106] = 1.6 }     -- and of those that the player makes of them
+local COLOUR = 24       -- pieces of a colour that a won level brings, a little less than on the average: whoever is lucky is there sooner than they were told,
+local MADE = { [50101] = 1.5, [50103] = 0.7, [50104] = 3, [50106] = 2.5 }     -- and of those that the player makes of them
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
@@ -490,6 +490,16 @@ function Collect:hush()
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
 end
 
+--- Whether somebody sits so that they hide a guest from below.
+function Collect:isBehind(guest)
+    local x, y = UIWindowExport.GetAnchoredPosX(self:find(seat(guest))), UIWindowExport.GetAnchoredPosY(self:find(seat(guest)))
+    for _, other in ipairs(GUESTS) do
+        local before = self:find(seat(other))
+        if UIWindowExport.GetVisible(before) and UIWindowExport.GetAnchoredPosY(before) < y and math.abs(UIWindowExport.GetAnchoredPosX(before) - x) < UIWindowExport.GetWidth(before) / 2 then return true end
+    end
+    return false
+end
+
 --- Somebody at the table throws up their arms and says what stands in the bubble, which leaves free what it is about.
 --- @param stage That of this thing; nil for none.
 function Collect:speak(guest, stage)
@@ -501,6 +511,7 @@ function Collect:speak(guest, stage)
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble"), 0, place.top)
     UIWindowExport.SetHeight(self:find("Sheet/Party/Bubble"), place.height)
     UIWindowExport.SetLocalScale(tail, math.abs(place.points), place.points, 1)
+    self:show("Sheet/Party/Bubble/Tail", not isHigh or not self:isBehind(guest))         -- it would point to somebody else
     if isHigh then UIWindowExport.SetAnchoredPosition(tail, UIWindowExport.GetAnchoredPosX(tail), place.tail) end
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)

@@ -17,7 +17,7 @@ local BEGINS = 5        -- beats until the first row,
 local PLEASED = 4       -- and from one that all have danced to the next; so long whoever has shown it is glad
 local PATIENT = 12      -- beats without a call, until a light shows the step that comes next,
 local REMINDERS = 2     -- and so many times as long until a dance for a present ends by itself
-local APPLAUSE = 10     -- beats
+local APPLAUSE, FREE = 10, 24       -- beats, and without a call for who has led the dance and may go on
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
 local THINGS = 20       -- that the party can have
@@ -216,7 +216,7 @@ function Dance:applaud()
     SoundEngineAudioServiceExport.Play("Win")
     OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
     self:fly("Hearts")
-    self:afterwards(APPLAUSE, self.close)
+    self:afterwards(self.hasLed and FREE or APPLAUSE, self.close)
 end
 
 --- All will do the step, after those that were called before.

@@ -77,7 +77,7 @@ local function pictureOf(gift) return gift and LuaGamePlayExport.GetItemPicture(
 --- What the player reads who has done it all.
 local function wonBy(prize)
     if #prize == 0 then return "Home_Sights_All" end
-    return #prize > 1 and "Home_Sights_Won_All" or texts.of("Home_Sights_Won", { thing = rewards.phrase(prize[1].item_id, prize[1].count) })
+    return (#prize > 1 or HomeExport.HasPresent()) and "Home_Sights_Won_All" or texts.of("Home_Sights_Won", { thing = rewards.phrase(prize[1].item_id, prize[1].count) })
 end
 
 --- What the guest does here, how much of it is done, and what that brings.

@@ -358,7 +358,7 @@ function Merge:hope(twin)
     local finer = MergeExport.GetFiner(next)
     if twin then return texts.of("Merge_Hope_Twin", { thing = rewards.name(twin, 1), name = rewards.nameOfFiner(twin) }) end
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
-    return texts.of(words, { name = rewards.nameOfFiner(next), way = self.ways[next] })
+    return texts.of(words, { thing = rewards.name(next, 1), name = rewards.nameOfFiner(next), way = self.ways[next] })
 end
 
 --- Adds a piece to those that have come of others, of which there are two less.
