@@ -82,10 +82,18 @@ static class StandingRoom
     public static bool HidesThing(Vector3 place)
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
+        return HidesFind(place, toPlayer) || IsAtNewest(place, toPlayer);
+    }
+
+    static bool HidesFind(Vector3 place, Vector3 toPlayer)
+    {
         foreach (var thing in Things)
             if (IsBefore(place, thing with { Y = 0 }, toPlayer, 2.2f, 0.8f)) return true;
-        return IsAtNewest(place, toPlayer);
+        return false;
     }
+
+    /// <summary>Where the player's character stops who is sent there: beside what the player may look for, not before it.</summary>
+    public static Vector3 BesideFind(Vector3 wanted, Agent agent) => HidesFind(wanted, AgentDirection.GetDirection(AgentDirectionType.Camera)) ? Near(wanted, agent) : wanted;
 
     /// <param name="far">So far before the thing, and <paramref name="broad"/> to both sides, somebody hides it.</param>
     /// <param name="behind">So far behind it somebody is still seen through it.</param>

@@ -16,7 +16,7 @@ local SHOWN = 2         -- beats for a step that somebody shows; who calls sever
 local BEGINS = 5        -- beats until the first row,
 local PLEASED = 4       -- and from one that all have danced to the next; so long whoever has shown it is glad
 local PATIENT = 12      -- beats without a call, until a light shows the step that comes next,
-local REMINDERS = 2     -- and so many times as long until a dance for a present ends by itself
+local REMINDERS, MOST = 2, 8        -- and so many times as long until a dance for a present ends by itself, and for who has called a step
 local APPLAUSE, FREE = 10, 24       -- beats, and without a call for who has led the dance and may go on
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
@@ -169,18 +169,18 @@ end
 
 function Dance:remind()
     self.reminders = self.reminders + 1
-    if self.party.isFeast and self.reminders == REMINDERS then return self:applaud() end
+    if self.party.isFeast and self.reminders == (self.hasLed and MOST or REMINDERS) then return self:applaud() end
     self:light(self.row[self.right + 1])
     self:wait()
 end
 
 --- The player calls a step. While somebody shows a row, only who has seen all of it is heard.
 function Dance:call(step)
+    self.hasLed = true
     if self.isShowing then
         if #self.calls > 0 or step ~= self.row[1] then return end
         self:hear()
     end
-    self.hasLed = true
     self:follow(step)
     if self.row and self.right < #self.row then self:judge(step) end
 end

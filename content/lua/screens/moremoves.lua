@@ -18,8 +18,9 @@ function MoreMoves:loaded()
     self.purse = purses.of(self)
 end
 
---- Who buys moves may win with what they have already.
+--- Who buys moves may win with what they have already. Secret levels have no tools.
 local function hasTools()
+    if GameLevelExport.CurrentLevelIsEgg() then return false end
     for _, tool in ipairs(TOOLS) do
         if LuaGamePlayExport.GetItemsCountWithID(tool) > 0 then return true end
     end
