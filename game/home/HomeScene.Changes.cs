@@ -108,7 +108,7 @@ public sealed partial class HomeScene
             unplaced = FindInTheWay(itemId, isWish: true, out _, out _) is null ? 0 : itemId;
             return null;
         }
-        unplaced = 0;
+        if (unplaced == itemId) unplaced = 0;
         HomeService.Record.Try(itemId);
         Welcome(itemId);
         return placing;

@@ -14,7 +14,7 @@ public sealed partial class HomeScene
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none.</summary>
-    public bool CanMakeRoom => !isTidying && (unplaced != 0 || IsTaken(Full) && Leaving is not null);
+    public bool CanMakeRoom => !isTidying && (Wanted != 0 || IsTaken(Full) && Leaving is not null);
 
     /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left, and few of them once the room is no longer crowded.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
@@ -69,16 +69,20 @@ public sealed partial class HomeScene
         return row.id;
     }
 
+    /// <summary>What has found no place, as long as it is in the bag; 0 for nothing.</summary>
+    int Wanted => unplaced != 0 && Bag.GetNotUseItemCountByItemID(unplaced) > 0 ? unplaced : 0;
+
+    Task<bool> MakeWayFor(int item) => FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there ? Replace(there, item, pos, degree) : Task.FromResult(false);
+
     /// <summary>Takes into the bag what is in the way of what has found no place, and puts that up. Else it takes what the room can spare, one after the other.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;
         isTidying = true;
-        var item = unplaced;
-        unplaced = 0;
-        if (item != 0 && FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there)
+        if (Wanted is var item and not 0)
         {
-            if (await Replace(there, item, pos, degree)) Welcome(item);
+            unplaced = 0;
+            if (await (Place(item, isPulled: false) ?? MakeWayFor(item))) Welcome(item);   // the player may have made room by hand
             EndTidying();
             return;
         }
@@ -89,7 +93,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Room has been made, and nothing else has changed since.</summary>
-    public bool CanRefill => !isTidying && unplaced == 0 && cleared.Count > 0 && Layout.ToString() == tidied;
+    public bool CanRefill => !isTidying && Wanted == 0 && cleared.Count > 0 && Layout.ToString() == tidied;
 
     /// <summary>What has made room comes back to where it stood.</summary>
     public async Task Refill()
@@ -106,7 +110,7 @@ public sealed partial class HomeScene
     void EndTidying()
     {
         isTidying = false;
-        StepIntoSight();   // not before: what comes back needs its places
+        if (this.Alive()) StepIntoSight();   // not before: what comes back needs its places
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }
 }

@@ -495,7 +495,7 @@ function Collect:isBehind(guest)
     local x, y = UIWindowExport.GetAnchoredPosX(self:find(seat(guest))), UIWindowExport.GetAnchoredPosY(self:find(seat(guest)))
     for _, other in ipairs(GUESTS) do
         local before = self:find(seat(other))
-        if UIWindowExport.GetVisible(before) and UIWindowExport.GetAnchoredPosY(before) < y and math.abs(UIWindowExport.GetAnchoredPosX(before) - x) < UIWindowExport.GetWidth(before) / 2 then return true end
+        if self.here[other] and UIWindowExport.GetAnchoredPosY(before) < y and math.abs(UIWindowExport.GetAnchoredPosX(before) - x) < UIWindowExport.GetWidth(before) / 2 then return true end
     end
     return false
 end

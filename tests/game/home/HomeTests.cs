@@ -540,10 +540,12 @@ public class HomeTests : LoginTest
         Person.Click("Evening lamp");
         Until("the player knows what to do", static () => Person.Reads().Contains("No free spot, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room"));
         Assert.Equal(before, Home.GetFurnitureInfos().Keys);
-        TakeFilling();
+        TakeFilling();   // there is room by now, and nothing needs to go
+        var own = Home.GetFurnitureInfos().Keys.ToList();
         Person.Wait(1);
-        Person.Click("Evening lamp");
+        Person.Click("Sheet/Room");
         Until("it stands there", static () => Home.GetFurnitureInfos().Values.Any(static piece => piece.itemId == lamp));
+        Assert.Equal(own, Home.GetFurnitureInfos().Keys.Take(own.Count));
     }
 
     [Fact]
