@@ -51,7 +51,7 @@ public sealed partial class HomeScene
         var (doorway, shape, width) = (Doorway, ShapeOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
         var harm = isPulled || isCarpet ? null : Harm(row, shape.Y);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
-        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, tall: shape.Y) && (isCarpet || Covering(place, shape.Y) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
+        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, hidesNone: covering <= Trace, tall: shape.Y) && (isCarpet || Covering(place, shape.Y) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
@@ -119,7 +119,7 @@ public sealed partial class HomeScene
         return 1 / (aside * aside + behind * behind / 4);
     }
 
-    /// <summary>What makes way for an item: as little as possible. By itself that are plain things, of which the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them.</summary>
+    /// <summary>What makes way for an item: as little as possible. By itself that are plain things, of which the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them, unless the item is its finer one.</summary>
     /// <param name="isWish">The player wants to make room for it: then fine things go, too.</param>
     List<FurnitureInfo>? FindInTheWay(int itemId, bool isWish, out (int X, int Y) pos, out int degree)
     {
@@ -129,7 +129,7 @@ public sealed partial class HomeScene
         degree = FrontOf(row);
         var standing = furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
         var (latest, older) = (Latest.ToList(), isWish ? Older.ToList() : []);
-        var likes = Movable.Where(one => !IsFine(one.Row) && !HomeService.Record.IsDear(one.Piece.itemId) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
+        var likes = Movable.Where(one => !IsFine(one.Row) && (!HomeService.Record.IsDear(one.Piece.itemId) || LeadsTo(one.Row, row)) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
             {
@@ -139,7 +139,8 @@ public sealed partial class HomeScene
                 var loss = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f);   // rather in the very place of one
                 if (there.Count == 0 || loss >= least || !there.TrueForAll(CanGo)) continue;
                 List<FurnitureInfo> moved = currentSelected is { } held && !CanPlace ? [held, .. there] : there;
-                if (IsInSight(place, hidesNone: false, moved, tall) && Covering(place, tall, moved) <= Corner && HasRoom(place, row, moved)) (found, least, pos) = (there, loss, (x, y));
+                var isHeir = there is [var lesser] && lesser.Footprint == place && LeadsTo(RowOf(lesser.itemId)!, row);   // it is seen as well as that was
+                if (isHeir || IsInSight(place, hidesNone: false, moved, tall) && Covering(place, tall, moved) <= Corner && HasRoom(place, row, moved)) (found, least, pos) = (there, loss, (x, y));
 
                 bool CanGo(FurnitureInfo piece) => older.Contains(piece) || likes.TryGetValue(piece, out var others) && (LeadsTo(RowOf(piece.itemId)!, row) || others.Exists(other => !there.Contains(other)));
             }
