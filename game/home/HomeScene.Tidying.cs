@@ -72,7 +72,12 @@ public sealed partial class HomeScene
     /// <summary>What has found no place, as long as it is in the bag; 0 for nothing.</summary>
     int Wanted => unplaced != 0 && Bag.GetNotUseItemCountByItemID(unplaced) > 0 ? unplaced : 0;
 
-    Task<bool> MakeWayFor(int item) => FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there ? Replace(there, item, pos, degree) : Task.FromResult(false);
+    async Task<bool> MakeWayFor(int item)
+    {
+        if (FindInTheWay(item, isWish: true, out var pos, out var degree) is not { } there || !await Replace(there, item, pos, degree)) return false;
+        LuaService.Instance.FireEvent("PieceMadeWay", there.MaxBy(static piece => RowOf(piece.itemId)?.popularity)!.itemId);
+        return true;
+    }
 
     /// <summary>Takes into the bag what is in the way of what has found no place, and puts that up. Else it takes what the room can spare, one after the other.</summary>
     public async Task MakeRoom()

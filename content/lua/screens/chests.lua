@@ -174,7 +174,8 @@ function Chests:showContents()
     self:each("Sheet/Contents/Maybe/Thing", things, showThing)
     local size = math.max(1, math.min(LARGEST, ROOM / (STEP * #things)))
     UIWindowExport.SetLocalScale(self:find("Sheet/Contents/Maybe"), size, size, 1)
-    self:text("Sheet/Contents/Hint", missing == 0 and "Chest_Maybe" or #new > 0 and "Chest_New" or #twins > 0 and "Chest_Twin" or "Chest_Over")
+    local hint = missing == 0 and "Chest_Maybe" or #new > 0 and "Chest_New" or #twins > 0 and "Chest_Twin" or "Chest_Over"
+    self:text("Sheet/Contents/Hint", #things == 1 and hint .. "_One" or hint)
 end
 
 --- Goes on after given chests, also when the server had none. Then it is the turn of the next.

@@ -16,8 +16,8 @@ local SHOWN = 2         -- beats for a step that somebody shows; who calls sever
 local BEGINS = 5        -- beats until the first row,
 local PLEASED = 4       -- and from one that all have danced to the next; so long whoever has shown it is glad
 local PATIENT = 12      -- beats without a call, until a light shows the step that comes next,
-local REMINDERS, MOST = 2, 8        -- and so many times as long until a dance for a present ends by itself, and for who has called a step
-local APPLAUSE, FREE = 10, 24       -- beats, and without a call for who has led the dance and may go on
+local REMINDERS, MOST = 4, 8        -- and so many times as long until a dance for a present ends by itself, and for who has called a step
+local APPLAUSE, FREE, BOW = 10, 16, 6       -- beats; without a call for who has led the dance and may go on; and of the last bow, which ends that
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
 local THINGS = 20       -- that the party can have
@@ -216,7 +216,14 @@ function Dance:applaud()
     SoundEngineAudioServiceExport.Play("Win")
     OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
     self:fly("Hearts")
-    self:afterwards(self.hasLed and FREE or APPLAUSE, self.close)
+    if self.hasLed then self:afterwards(FREE, self.bow) else self:afterwards(APPLAUSE, self.close) end
+end
+
+function Dance:bow()
+    self:title("Party_Bow")
+    OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
+    self:fly("Hearts")
+    self:afterwards(BOW, self.close)
 end
 
 --- All will do the step, after those that were called before.

@@ -163,7 +163,7 @@ public class WinningTests : LevelTest
                 Assert.Equal(stage, CollectService.Now.dqCollectId);
                 CollectService.Now.dqCollectProcess = 10_000;
                 Run("require('collect').take() require('collect').come()");
-                Person.WaitUntil($"what stage {stage} brings is there, and somebody says thank you", () => Person.Reads().Contains(Texts.Of($"Party_Thanks_{stage}").Split(": ", 2)[1]), 30);   // after a dance
+                Person.WaitUntil($"what stage {stage} brings is there, and somebody says thank you", () => Person.Reads().Contains(Texts.Of($"Party_Thanks_{stage}").Split(": ", 2)[1]), 60);   // after a dance
                 Person.Click("Collect(Clone)/Sheet/Close");
                 Person.Wait(0.5f);
             }
