@@ -43,6 +43,7 @@ local TREATED = "Party_Treated"     -- a note of the player's: the day on which 
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
+local IN_FRONT = { Finn = true, Iris = true }       -- of the table, below the faces of the others
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
@@ -507,12 +508,13 @@ function Collect:speak(guest, stage)
     self.said = guests.say(self, "Sheet/Party", seat(guest), guest)
     local thing, tail = stage and self:find(part(stage)), self:find("Sheet/Party/Bubble/Tail")
     local isHigh = thing and UIWindowExport.GetAnchoredPosY(thing) + UIWindowExport.GetHeight(thing) / 2 > SKY
-    local place = isHigh and BELOW or SAID
+    local isBelow = isHigh or not thing and IN_FRONT[guest]
+    local place = isBelow and BELOW or SAID
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble"), 0, place.top)
     UIWindowExport.SetHeight(self:find("Sheet/Party/Bubble"), place.height)
     UIWindowExport.SetLocalScale(tail, math.abs(place.points), place.points, 1)
-    self:show("Sheet/Party/Bubble/Tail", not isHigh or not self:isBehind(guest))         -- it would point to somebody else
-    if isHigh then UIWindowExport.SetAnchoredPosition(tail, UIWindowExport.GetAnchoredPosX(tail), place.tail) end
+    self:show("Sheet/Party/Bubble/Tail", not isBelow or not self:isBehind(guest))         -- it would point to somebody else
+    if isBelow then UIWindowExport.SetAnchoredPosition(tail, UIWindowExport.GetAnchoredPosX(tail), place.tail) end
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
 end

@@ -47,12 +47,12 @@ public sealed partial class MergeItemService
         });
     }
 
-    /// <summary>That on the bench, if it is one. What stands in the home is taken last.</summary>
+    /// <summary>That on the bench, if it is one: the player may have come for it. Of others, what stands in the home is taken last.</summary>
     GridItem[] NextPair()
     {
         var pairs = Board!.grids.Where(static cell => cell.item is { Object.ActiveSelf: true }).OrderBy(static cell => cell.IsUse)
             .GroupBy(static cell => cell.ItemId, static (_, cells) => cells.Take(2).ToArray()).Where(static cells => cells.Length == 2).ToList();
-        if (pairs.Exists(static pair => !pair[1].IsUse)) pairs.RemoveAll(static pair => pair[1].IsUse);
+        if (pairs.Exists(static pair => !pair[1].IsUse)) pairs.RemoveAll(pair => pair[1].IsUse && pair[0].ItemId != presented);
         return pairs.Find(pair => pair[0].ItemId == presented) ?? pairs.FirstOrDefault() ?? [];
     }
 }
