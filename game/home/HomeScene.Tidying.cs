@@ -4,7 +4,8 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Crowded = 4, Full = 5, Airy = 6, Roomy = 7;   // parts of the floor: with more than the second taken, the player may want to make room, until no more than the last is, or where all are fine the third, and where they are many the first
+    const int Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
+    const int Crowded = 4, Airy = 6;   // the same where all are fine: with more than the first taken any number of them goes, with more than the second a few
     const int Fine = 3, Few = 5;   // a rarity, and pieces
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see

@@ -63,15 +63,13 @@ local function awaited()
     local present, comes, next = collect.gift(), {}, GameLevelExport.GetReachedIndex()
     if present then comes[present.item_id] = 0 end
     for number = next, GameLevelExport.GetLastLevelIndex() do
-        local gifts = {}
-        LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
-        for _, gift in ipairs(gifts) do comes[gift.item_id] = comes[gift.item_id] or number - next end
+        for _, gift in ipairs(level.gifts(GameLevelExport.GetIDByIndex(number))) do comes[gift.item_id] = comes[gift.item_id] or number - next end
     end
     return comes
 end
 
 --- The player has one, and two become something that they have never had.
-local function isTwin(id) return LuaGamePlayExport.CanMerge(id) and LuaGamePlayExport.GetItemsCountWithID(id) == 1 and not LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(id)) end
+local function isTwin(id) return LuaGamePlayExport.GetItemsCountWithID(id) == 1 and rewards.isSecret(id) end
 
 --- Whether the server still gives the furniture: something new or a twin, and no chest spoils what comes soon, or ever if nobody needs two.
 local function canCome(id, comes)

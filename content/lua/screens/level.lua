@@ -43,14 +43,20 @@ end
 --- The reward group that the level gives who wins it first. The last thing in it are fans.
 function level.gift(id) return GIFTS + id end
 
+--- What is in it, as a list of { item_id, count }.
+function level.gifts(id)
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(level.gift(id), gifts)
+    return gifts
+end
+
 --- There is more in it than fans.
 function level.hasGift(id) return GameLevelExport.GetMapRewardByIDLua(id) ~= 0 end
 
 --- The best of what the level gives who wins it first, as { item_id, count }, and the type of that item.
 function level.bestGift(id)
-    local gifts, best, type = {}, nil, nil
-    LuaRewardExport.GetRewardGroupInfo(level.gift(id), gifts)
-    for _, gift in ipairs(gifts) do
+    local best, type
+    for _, gift in ipairs(level.gifts(id)) do
         local item = {}
         LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
         if not best or (PRECIOUS[item.Type] or 0) > (PRECIOUS[type] or 0) then best, type = gift, item.Type end

@@ -80,9 +80,7 @@ local function coming()
     end
     local next = GameLevelExport.GetReachedIndex()
     for number = next, math.min(next + SOON - 1, GameLevelExport.GetLastLevelIndex()) do
-        local gifts = {}
-        LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
-        add(gifts, texts.of("Merge_From_Level", { level = number }))
+        add(level.gifts(GameLevelExport.GetIDByIndex(number)), texts.of("Merge_From_Level", { level = number }))
     end
     add(signin.coming(), texts.of("Merge_From_Gift"))
     add({ collect.gift() }, texts.of("Merge_From_Party"))

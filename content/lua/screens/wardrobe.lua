@@ -39,9 +39,7 @@ function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
 
 --- The present with clothes that a level brings; 0 when it brings none.
 local function presentOf(number)
-    local gifts = {}
-    LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
-    for _, gift in ipairs(gifts) do
+    for _, gift in ipairs(level.gifts(GameLevelExport.GetIDByIndex(number))) do
         local item = {}
         LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
         if item.Type == CLOTHES then return gift.item_id end
