@@ -17,12 +17,16 @@ public interface IPlacedFurniture
         Index = Index, Itemid = Itemid, CoordinateX = CoordinateX, CoordinateY = CoordinateY, Rotation = Rotation, ParentIndex = ParentIndex, ParentId = ParentId,
     };
 
-    /// <summary>Homes grow at the front, from where cells are counted: what was kept in a smaller one stays where it stands.</summary>
-    /// <param name="kept">The cells from front to back then; 0 for a home without a terrace.</param>
-    static void Deepen(IEnumerable<IPlacedFurniture> home, int kept, int depth)
+    /// <summary>Homes grow on the left and at the front, from where cells are counted: what was kept in a smaller one stays where it stands.</summary>
+    /// <param name="kept">The cells of the home then; 0 for one with a single room, and for one without a terrace.</param>
+    static void Grow(IEnumerable<IPlacedFurniture> home, (int Width, int Depth) kept, (int Width, int Depth) now)
     {
-        const int room = 32;
-        foreach (var piece in home) piece.CoordinateY += Math.Max(depth - (kept == 0 ? room : kept), 0);
+        const int room = 24, deep = 32;
+        foreach (var piece in home)
+        {
+            piece.CoordinateX += Math.Max(now.Width - (kept.Width == 0 ? room : kept.Width), 0);
+            piece.CoordinateY += Math.Max(now.Depth - (kept.Depth == 0 ? deep : kept.Depth), 0);
+        }
     }
 }
 

@@ -80,7 +80,7 @@ public sealed class HomePlayer(int seed)
         }
         for (var y = 0; y < Home.BorderRect.W; y++)
             for (var x = 0; x < Home.BorderRect.Z; x++)
-                if (Home.CanPlaceFurniture(new(x, y, 1, 1)) == taken.Contains((x, y))) return $"the cell {x}, {y} is not marked as it is";
+                if (new Footprint(x, y, 1, 1) is var cell && Home.CanPlaceFurniture(cell) == (taken.Contains((x, y)) || Home.IsOutofBorder(cell))) return $"the cell {x}, {y} is not marked as it is";
 
         await Service.GetHomeInfo();   // presents for the home's fame may be on their way: they come before this answer
         while (DataSyncController.Instance.AnyValidationData()) await Task.Delay(1);   // and the server hears that they have come

@@ -35,6 +35,8 @@ public sealed partial class HomeScene
     {
         RemoveAllFurniture();
         host = visited;
+        Wing.OrNone()?.ActiveSelf = visited is null;
+        Courtyard.OrNone()?.ActiveSelf = visited is not null;
         if (visited is not null) DressWalls(isSoft: false);
         await Bring(builds);
         if (!this.Alive()) return;

@@ -18,8 +18,8 @@ public sealed partial class HomeScene
 
     static bool IsFlooring(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Flooring) != 0;
 
-    /// <summary>In the middle of the room, whatever stands there.</summary>
-    (int X, int Y) MiddleFor((int X, int Y) size) => ((Floor.Width - size.X) / 2, Terrace + (Floor.Depth - Terrace - size.Y) / 2);
+    /// <summary>In the middle of the main room, whatever stands there.</summary>
+    (int X, int Y) MiddleFor((int X, int Y) size) => (WingEnd.X + (Floor.Width - WingEnd.X - size.X) / 2, Terrace + (Floor.Depth - Terrace - size.Y) / 2);
 
     /// <summary>What is as large as a floor takes the place of its like, which goes into the bag.</summary>
     void RollUpBelow(FurnitureInfo carpet)

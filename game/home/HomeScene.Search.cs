@@ -10,7 +10,7 @@ public sealed partial class HomeScene
     const float Broad = 1.3f;   // units: tables are a little more than two wide
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
-    static readonly Vector3[] Eyes = [new(-5, 31.6f, -44.8f), new(-4.2f, 34, -38)];   // from where the player sees the whole room, from its middle: in wide windows, and in upright ones
+    static readonly Vector3 Wide = new(-5, 31.6f, -44.8f), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
 
     static Furniture? LookOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>();
 
@@ -25,7 +25,7 @@ public sealed partial class HomeScene
     static bool IsBroad(FreeBuildFurniture row) => ShapeOf(row).X > Broad;
 
     /// <summary>Whether more than a third, a quarter and so on of the floor is taken.</summary>
-    bool IsTaken(int part) => gridData.AsSpan().Count(1) > gridData.Length / part;
+    bool IsTaken(int part) => gridData.AsSpan().Count(1) > Cells / part;
 
     /// <summary>Looks for the free cells where it looks best. For carpets, and for what the player takes elsewhere, they are the nearest to the player's character.</summary>
     /// <param name="most">Only where it hides nothing, and less than this speaks against it; else wherever it is seen, and all others still are.</param>
@@ -277,6 +277,13 @@ public sealed partial class HomeScene
         return most;
     }
 
+    /// <summary>The middle of the room that has a place, from left to right.</summary>
+    float MiddleOf(float x)
+    {
+        var (left, right, border) = (Transform.Position.X - BorderRect.Z / 2 * girdsize, Transform.Position.X + BorderRect.Z / 2 * girdsize, Transform.Position.X + (WingSize.X - BorderRect.Z / 2) * girdsize);
+        return (x < border ? left + border : border + right) / 2;
+    }
+
     /// <summary>How much of a thing the player doesn't see behind another one, in the window shape in which it is more.</summary>
     float HiddenPart(in Bounds thing, in Bounds before)
     {
@@ -284,9 +291,9 @@ public sealed partial class HomeScene
         const float aslant = 2;   // units: so far to the side something still hides what is behind it
         if (before.Min.Z >= thing.Max.Z || before.Min.X > thing.Max.X + aslant || before.Max.X < thing.Min.X - aslant) return 0;
         var most = 0;
-        foreach (var eye in Eyes)
+        foreach (var from in (ReadOnlySpan<Vector3>)[Transform.Position + Wide, Transform.Position with { X = MiddleOf(thing.Center.X) } + Narrow])
         {
-            var (from, hidden) = (Transform.Position + eye, 0);
+            var hidden = 0;
             for (var i = 0; i < rows * columns; i++)
             {
                 var (up, aside) = ((i / columns + 0.5f) / rows, (i % columns + 0.5f) / columns);   // on the sheet from its lower front edge to its upper back edge, which covers just what is seen of it

@@ -21,12 +21,31 @@ public sealed partial class HomeScene : Component
     /// <summary>The floor in cells: x, y, width and depth.</summary>
     [Authored(Required = true)] public Vector4 BorderRect { get; set; }
 
+    /// <summary>The room at the left front, and how many cells wide and deep it is. Behind it the garden begins.</summary>
+    [Authored] public SceneObject? Wing { get; set; }
+    [Authored] public Vector2 WingSize { get; set; }
+
+    /// <summary>What whoever is visited has in place of the wing.</summary>
+    [Authored] public SceneObject? Courtyard { get; set; }
+
     /// <summary>Shows where the selected piece would stand.</summary>
     [Authored] public PlaceMarks? Marks { get; set; }
 
     public static HomeScene? Instance => Sole<HomeScene>.Instance;
 
     Footprint Floor => new(0, 0, (int)BorderRect.Z, (int)BorderRect.W);
+
+    /// <summary>The first cells of the main room, and the first behind the wing; there is none in the homes of others.</summary>
+    (int X, int Y) WingEnd => ((int)WingSize.X, IsLocked ? 0 : (int)WingSize.Y);
+
+    /// <summary>Cells where there is no floor.</summary>
+    Footprint Garden => new(0, WingEnd.Y, WingEnd.X, Floor.Depth - WingEnd.Y);
+
+    /// <summary>How many cells of floor there are.</summary>
+    public int Cells => Floor.Width * Floor.Depth - Garden.Width * Garden.Depth;
+
+    /// <summary>The first cell of the room in which something stands, and the cell behind it, at the wall.</summary>
+    (int Left, int Back) RoomOf(Footprint place) => place.X < WingEnd.X ? (0, WingEnd.Y) : (WingEnd.X, Floor.Depth);
 
     /// <summary>By the number that the server has given each.</summary>
     public IReadOnlyDictionary<int, FurnitureInfo> GetFurnitureInfos() => furnitureInfos;
@@ -92,7 +111,7 @@ public sealed partial class HomeScene : Component
             for (var x = Math.Max(place.X, 0); x < Math.Min(place.X + place.Width, Floor.Width); x++) gridData[x + y * Floor.Width] = 1;
     }
 
-    public bool IsOutofBorder(Footprint place) => !Floor.Contains(place);
+    public bool IsOutofBorder(Footprint place) => !Floor.Contains(place) || place.Overlaps(Garden);
 
     /// <summary>Whether it is all floor that nothing stands on.</summary>
     public bool CanPlaceFurniture(Footprint place)

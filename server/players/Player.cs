@@ -45,8 +45,8 @@ partial class Player
     /// <summary>Gives a home and its first furniture to whoever has never had any: players may be older than the homes, and homes than their terraces.</summary>
     public void MoveIn(DesignTables tables)
     {
-        IPlacedFurniture.Deepen(Home, HomeDepth, tables.HomeDepth);
-        HomeDepth = tables.HomeDepth;
+        IPlacedFurniture.Grow(Home, (HomeWidth, HomeDepth), (tables.HomeWidth, tables.HomeDepth));
+        (HomeWidth, HomeDepth) = (tables.HomeWidth, tables.HomeDepth);
         if (LastPiece == 0 && tables.Homes[TableHomeOf.Beginners] is { } home)
         {
             Home.AddRange(home.Layout());

@@ -92,7 +92,7 @@ static class Veteran
         foreach (var item in player.GetHomeFurniture().OrderByDescending(item => player.GetFreeBuildFurnitureByItemId(item.id).popularity))
         {
             var isCarpet = player.GetFreeBuildFurnitureByItemId(item.id).furnitureType >= (int)kFurnitureTypeFlag.Carpet;
-            if (!isCarpet && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) continue;
+            if (!isCarpet && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;
             if (home.Unpack(item.id) is { } placing) Homes.Await(placing);
         }
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen

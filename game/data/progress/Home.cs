@@ -8,7 +8,7 @@ public sealed class HomeData
 {
     public bool isKnown;
     public byte[] layout = [];   // as the server tells it
-    public int depth;   // the cells of that home from front to back
+    public int width, depth;   // the cells of that home
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
     public List<int> news = [];   // items that the player has not had in hand since
     public List<int> seen = [];   // those of them that the player has seen in the bag
@@ -29,16 +29,18 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
         get
         {
             var layout = GameGetBuildingInfoRsp.Parser.ParseFrom(Data.layout);
-            IPlacedFurniture.Deepen(layout.Builds, Data.depth, Depth);
+            IPlacedFurniture.Grow(layout.Builds, (Data.width, Data.depth), Size);
             return layout;
         }
     }
 
-    static int Depth => int.TryParse(ConstTableUtility.Instance.Get("home_depth")?.val, out var depth) ? depth : 0;
+    static (int Width, int Depth) Size => (Cells("home_width"), Cells("home_depth"));
+
+    static int Cells(string row) => int.TryParse(ConstTableUtility.Instance.Get(row)?.val, out var cells) ? cells : 0;
 
     public void Keep(GameGetBuildingInfoRsp layout)
     {
-        (Data.isKnown, Data.layout, Data.depth) = (true, layout.ToByteArray(), Depth);
+        (Data.isKnown, Data.layout, (Data.width, Data.depth)) = (true, layout.ToByteArray(), Size);
         Save();
     }
 

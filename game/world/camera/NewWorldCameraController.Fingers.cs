@@ -3,14 +3,14 @@ using System.Numerics;
 // How fingers on the world reach its camera, in gardens and at home.
 public sealed partial class NewWorldCameraController
 {
-    /// <summary>Turns and raises the camera, so that the world follows the finger. While the player arranges a place, what the finger has taken hold of stays under it: so every corner can be drawn near.</summary>
+    /// <summary>Turns and raises the camera, so that the world follows the finger. While the player arranges a place, what the finger has taken hold of stays under it: so every corner can be drawn near, and what a window shows only one part of doesn't turn, but slides to the other.</summary>
     public void Drag(PanRecognizer pan)
     {
         if (!CanOperation) return;
         StepBack();
         var move = SeenFromCamera(ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default) - ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default));
         var held = isArranged ? GroundAt(pan.Position - pan.Movement) : default;
-        HorizontalRoa(move);
+        if (!isArranged || !IsSplit) HorizontalRoa(move);
         VerticalMove(move);
         if (isArranged) (focus, InHand) = (Seen + held - GroundAt(pan.Position), null);
     }

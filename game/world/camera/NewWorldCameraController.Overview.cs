@@ -12,13 +12,29 @@ public sealed partial class NewWorldCameraController
     /// <summary>What the first picture shows from wall to wall; empty for a place that is too large to be seen whole.</summary>
     [Authored] public Bounds Whole { get; set; }
 
+    /// <summary>What belongs to it where the player lives. Broad windows show both at once, others the part in which the player is busy.</summary>
+    [Authored] public Bounds Wing { get; set; }
+
+    const float Broad = 1.5f;   // how much wider than high a window is that has room for both
+    const float Sill = 0.7f;   // units to both sides of the border, where it doesn't change yet which part is shown
+
     Vector3 focus;   // what a near camera looks at
+    float aside;   // from 0 to 1: how much the camera has turned from the place to its wing
+    bool isAside;
     bool isArranged;
     bool isReturning;
     bool isFamiliar;   // the player knows the place: in wide windows, where all of it would be small, the camera begins nearer and follows the main character
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
-    public Vector3? InHand { get; set; }
+    public Vector3? InHand
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is { } piece) GoAside(piece);
+        }
+    }
 
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
     public void Oversee()
@@ -26,6 +42,16 @@ public sealed partial class NewWorldCameraController
         (isArranged, cur_vertical_move_delta, cur_horizontal_angle_delta) = (true, 0, 0);
         if (Whole != default) focus = WholeView().Middle;
     }
+
+    /// <summary>What the player is busy with may be in the other part now.</summary>
+    void GoAside(Vector3 thing) => isAside = HasWing && thing.X < Whole.Min.X + (isAside ? Sill : -Sill);
+
+    bool HasWing => isFamiliar && Wing != default;
+
+    bool IsSplit => HasWing && WorldCamera.Aspect < Broad;
+
+    /// <summary>What an overview shows, from the left to the right: one after the other, or all at once.</summary>
+    (Bounds First, Bounds Last) Parts => !HasWing ? (Whole, Whole) : IsSplit ? (Wing, Whole) : (Wing.Join(Whole), Wing.Join(Whole));
 
     /// <summary>The player has put something down: softly the whole place comes back into the picture, unless they move the camera.</summary>
     public void ReturnToOverview() => isReturning = isArranged && Whole != default;
@@ -60,12 +86,19 @@ public sealed partial class NewWorldCameraController
             var (height, middle) = WholeView();
             var afar = Math.Clamp((Height / MathF.Min(height, row.max_height) - near) / (1 - near), 0, 1);
             if (!isArranged) return Vector3.Lerp(focus, middle, afar);
-            var (low, high) = (Vector3.Lerp(Whole.Min, middle, afar), Vector3.Lerp(Whole.Max, middle, afar));
+            var (first, last) = Parts;
+            var (low, high) = (Vector3.Lerp(first.Min, ViewOf(first).Middle, afar), Vector3.Lerp(last.Max, ViewOf(last).Middle, afar));
             return Vector3.Clamp(focus, low with { Y = focus.Y }, high with { Y = focus.Y });
         }
     }
 
-    (float Height, Vector3 Middle) WholeView() => ViewOf(Whole, Rim, Rim, isArranged ? Bag : Rim);
+    (float Height, Vector3 Middle) WholeView()
+    {
+        var (first, last) = Parts;
+        return ViewOf(new Bounds(Vector3.Lerp(last.Min, first.Min, aside), Vector3.Lerp(last.Max, first.Max, aside)));
+    }
+
+    (float Height, Vector3 Middle) ViewOf(in Bounds part) => ViewOf(part, Rim, Rim, isArranged ? Bag : Rim);
 
     /// <summary>From where a box fills what is free of the screen: how high the camera stands there, and the point it looks at.</summary>
     /// <param name="aside">How much stays free at the left and the right, as parts of the screen; then at its upper and its lower edge.</param>

@@ -322,9 +322,9 @@ public class HomeTests : LoginTest
         GoHome();
         Assert.True(Home.TryPlaceFurniture(piano, out var place, out var degree));
         Assert.Equal((Home.BorderRect.W - depth, 0), (place.Y, degree));
-        Assert.True(Await(Home.PlaceFurniture(Chair, (8, 12), 0)));
+        Assert.True(Await(Home.PlaceFurniture(Chair, (28, 12), 0)));
         Assert.True(Home.TryPlaceFurniture(royal, out place, out _));   // what two chairs become
-        Assert.Contains(place, new[] { (6, 12), (10, 12) });
+        Assert.Contains(place, new[] { (26, 12), (30, 12) });
     }
 
     [Fact]
@@ -397,7 +397,7 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.Unpack(vase)!));
         Until("the vase stands on the table beside the other", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.ParentIndex == Table) == 2);
         Assert.False(Home.CanMakeRoom);
-        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (i % 8 * 3, i / 8 * 3) : (i % 4 * 3, 30 + (i - first) / 4 * 3), 0)));
+        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (20 + i % 8 * 3, i / 8 * 3) : (20 + i % 4 * 3, 30 + (i - first) / 4 * 3), 0)));
         FillFor(tree);
         Assert.True(Await(Home.Unpack(tree)!));
         Assert.Equal(1, Count(tree));
@@ -488,7 +488,7 @@ public class HomeTests : LoginTest
         Assert.Equal(free, FreeCells());   // while the server is asked
         Assert.True(Await(unpacking));
 
-        var put = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = snow, CoordinateX = 2, CoordinateY = 20, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
+        var put = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = snow, CoordinateX = 22, CoordinateY = 20, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
         Assert.NotNull(Await(HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { put } })));
         Assert.True(Await(HomeService.Instance.GetHomeInfo()));   // as if that answer had been lost
         _ = Home.InitScene(HomeService.Instance.homeInfo);
@@ -725,7 +725,7 @@ public class HomeTests : LoginTest
         static void Fills(float bottom)
         {
             var (low, high) = (Vector2.One, Vector2.Zero);
-            foreach (var corner in (Vector3[])[new(-6, 0, -13), new(6, 0, -13), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
+            foreach (var corner in (Vector3[])[new(Screen.Width < Screen.Height ? -6 : -16, 0, -13), new(6, 0, -13), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
             {
                 var seen = Camera.Main!.WorldToScreen(corner).AsVector2() / new Vector2(Screen.Width, Screen.Height);
                 (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
