@@ -33,6 +33,17 @@ public sealed partial class MakeUpService
         Complete(clothingData, DefaultLook(PrefabOf(makeupId)));
     }
 
+    /// <summary>The same, and the hair keeps its colour, also below a hat.</summary>
+    public void PutOn(int id, ClothingDefault outfit, Dictionary<int, int> looks, int makeupId)
+    {
+        var hair = outfit.hair;
+        ChangePart(id, outfit, makeupId);
+        if (outfit.hair == hair) return;
+        KeepHairColor(hair, outfit.hair, looks);
+        if (!ClothingRules.IsA(ClothingRules.Hat, outfit.hair)) outfit.ornament = 0;
+        else if (ClothingRules.IsA(Hair, hair) && !IsOfSuit(hair)) outfit.ornament = hair;   // one hat after another leaves what is below it
+    }
+
     /// <summary>A dress pushes trousers off, and trousers a dress: then something else has to be worn there.</summary>
     static void Complete(ClothingDefault outfit, ClothingDefault? own)
     {
@@ -119,22 +130,27 @@ public sealed partial class MakeUpService
     }
 
     /// <summary>What a character can wear at once of a present. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, a face is nobody's clothes, and what only the head wears is no outfit.</summary>
-    public static IEnumerable<int> GetOutfit(int item, int rooID)
+    public static IEnumerable<int> GetOutfit(int item, int rooID) => Dress(item, rooID) is { topBody: 0, bottomBody: 0, feet: 0 } ? [] : GetWearable(item, rooID);
+
+    /// <summary>The same, also when it is only a hat.</summary>
+    public static IEnumerable<int> GetWearable(int item, int rooID) => ClothingRules.Worn(Dress(item, rooID));
+
+    static ClothingDefault Dress(int item, int rooID)
     {
         var (role, outfit) = (GetCharacterId(rooID), new ClothingDefault());
         var things = ItemBaseUtility.Instance.Get(item)?.item_extents.Select(ThingOf).OfType<ClothingConfig>() ?? [];
         foreach (var thing in things.Where(thing => thing.type != Suit && (thing.roleId.Count == 0 || thing.roleId.Contains(role)))
             .OrderByDescending(static thing => thing.roleId.Count > 0).Reverse())   // the last one stays on
             if (KindOf(thing.id)?.midType is not (Head or Brows or Eyes)) ChangePartReal(thing.id, outfit);
-        return outfit is { topBody: 0, bottomBody: 0, feet: 0 } ? [] : ClothingRules.Worn(outfit);
+        return outfit;
     }
 
-    /// <summary>What a character wears, and in which looks, with one more thing on.</summary>
-    public (ClothingDefault Outfit, Dictionary<int, int> Looks) GetClothesWith(int thing, int id)
+    /// <summary>What a character wears, and in which looks, with more things on.</summary>
+    public (ClothingDefault Outfit, Dictionary<int, int> Looks) GetClothesWith(IEnumerable<int> things, int id)
     {
-        var outfit = GetMakeUpDataCopy(id);
-        ChangePart(thing, outfit, id);
-        return (outfit, GetClothingTextureIndexCopy(id));
+        var (outfit, looks) = (GetMakeUpDataCopy(id), GetClothingTextureIndexCopy(id));
+        foreach (var thing in things) PutOn(thing, outfit, looks, id);
+        return (outfit, looks);
     }
 
     /// <summary>The clothes that a character came in, with the face and the hair that it has now.</summary>

@@ -98,15 +98,7 @@ public sealed partial class MakeUpBase : Component
     }
 
     /// <summary>Puts a thing on, which is seen when the character is built the next time.</summary>
-    public void OnlyChangePartData(int id)
-    {
-        var hair = clothingData!.hair;
-        Clothes.ChangePart(id, clothingData, makeupId);
-        if (clothingData.hair == hair) return;
-        MakeUpService.KeepHairColor(hair, clothingData.hair, clothingTextureIndex);
-        if (!ClothingRules.IsA(ClothingRules.Hat, clothingData.hair)) clothingData.ornament = 0;
-        else if (ClothingRules.IsA(ClothingRules.Hair, hair) && !MakeUpService.IsOfSuit(hair)) clothingData.ornament = hair;   // one hat after another leaves what is below it
-    }
+    public void OnlyChangePartData(int id) => Clothes.PutOn(id, clothingData!, clothingTextureIndex, makeupId);
 
     /// <summary>Shows the character without a thing.</summary>
     public void TakeOff(int id)

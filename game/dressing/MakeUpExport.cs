@@ -32,11 +32,11 @@ public static partial class MakeUpExport
     /// <summary>Keeps the outfit and tells the server.</summary>
     public static void SaveMakeupFree(int roleID) => Room.Save(true, roleID);
 
-    /// <summary>The player's character puts a thing on where it stands in the garden, without the room.</summary>
-    public static void Wear(int thing)
+    /// <summary>The player's character puts things on wherever it is, without the room.</summary>
+    public static void Wear(LuaTable things)
     {
         var who = MakeUpService.GetMainNPCId();
-        var (outfit, looks) = Service.GetClothesWith(thing, who);
+        var (outfit, looks) = Service.GetClothesWith(ListOf(things), who);
         Service.SaveMakeUp(who, outfit, looks, who, sendServ: true);
         _ = TaskObjectService.ReloadMainNpcSvn(false, 0);
     }
@@ -110,15 +110,22 @@ public static partial class MakeUpExport
     public static void GetLockedClothing(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid, isOwned: false);
 
     /// <summary>Fills in what a character can wear at once of a present, whether the player has it or not.</summary>
-    public static void GetOutfit(LuaTable clothes, int item, int role)
+    public static void GetOutfit(LuaTable clothes, int item, int role) => Fill(clothes, MakeUpService.GetOutfit(item, role));
+
+    /// <summary>Fills in what the player's character can wear at once of a present, which may be a hat alone.</summary>
+    public static void GetWearable(LuaTable clothes, int item) => Fill(clothes, MakeUpService.GetWearable(item, MakeUpService.GetMainNPCId()));
+
+    static void Fill(LuaTable list, IEnumerable<int> things)
     {
-        foreach (var thing in MakeUpService.GetOutfit(item, role)) clothes[clothes.ArrayLength + 1] = thing;
+        foreach (var thing in things) list[list.ArrayLength + 1] = thing;
     }
+
+    static IEnumerable<int> ListOf(LuaTable things) => Enumerable.Range(1, things.ArrayLength).Select(things.Get<int>);
 
     /// <summary>Shows on an element how the character would look in an outfit.</summary>
     public static void ShowOutfit(uint windowId, LuaTable clothes)
     {
-        if (PanelService.GetWindowObject(windowId)?.Get<RawImage>() is { } image) Room.Picture(Enumerable.Range(1, clothes.ArrayLength).Select(clothes.Get<int>), image);
+        if (PanelService.GetWindowObject(windowId)?.Get<RawImage>() is { } image) Room.Picture(ListOf(clothes), image);
     }
 
     /// <summary>Whether a present has brought the player that.</summary>

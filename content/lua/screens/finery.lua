@@ -61,20 +61,22 @@ function Finery:opened(who, piece, taken)
     guests.speak(self, "Host/Guest", who)
 end
 
---- The player keeps it on, and neighbours may have a word about it, as about what comes from the wardrobe.
-local function wear(thing)
-    local names, worn = {}, {}
-    MakeUpExport.Wear(thing)
+--- The player keeps things on, and neighbours may have a word about them, as about what comes from the wardrobe.
+--- @param isGift Whether somebody has just given them.
+function finery.wear(things, isGift)
+    local names, worn, new = {}, {}, {}
+    MakeUpExport.Wear(things)
     MakeUpExport.GetWornNames(names)
+    for _, thing in ipairs(things) do new[#new + 1] = names[thing] end
     for _, both in pairs(names) do
         for name in both:gmatch("%S+") do worn[name] = true end
     end
-    events.raise("Dressed", names[thing], worn, true)
+    events.raise("Dressed", table.concat(new, " "), worn, isGift)
 end
 
 function Finery:closed()
     guests.leave()
-    if self.isWorn then wear(self.piece.thing) else TaskExport.SetHasNewMakeFree(self.piece.item + GROUPS, false) end
+    if self.isWorn then finery.wear({ self.piece.thing }, true) else TaskExport.SetHasNewMakeFree(self.piece.item + GROUPS, false) end
 end
 
 function Finery:gone()

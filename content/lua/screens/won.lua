@@ -4,6 +4,7 @@ local clock = require "clock"
 local collect = require "collect"
 local events = require "events"
 local fame = require "fame"
+local finery = require "finery"
 local fiveflags = require "fiveflags"
 local flights = require "flights"
 local host = require "host"
@@ -122,6 +123,21 @@ function Won:prepare(win)
     self:showGifts(win.gifts)
 end
 
+--- Clothes can be put on at once.
+local function offerToWear(view, gift)
+    view:show("Wear", #gift.clothes > 0)
+    view.clothes = gift.clothes
+    if view.isReady then return end
+    view.isReady = true
+    view:listen("Wear", "OnClick", function()
+        finery.wear(view.clothes)
+        SoundEngineAudioServiceExport.Play("Cloth")
+        view:show("Wear", false)
+        view:text("Name", texts.of("Level_Worn"))
+        UITweenScaleExport.Play(view.id, true, true)
+    end)
+end
+
 function Won:showGifts(items)
     self:show("Sheet/Gifts", #items > 0)
     local lines = #items > IN_A_LINE and 2 or 1
@@ -133,8 +149,10 @@ function Won:showGifts(items)
         local line = math.ceil(i / across)
         local before = (line - 1) * across
         local middle = (math.min(across, #items - before) + 1) / 2
+        local clothes = {}
+        MakeUpExport.GetWearable(clothes, item.item_id)
         gifts[i] = {
-            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count),
+            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count), clothes = clothes,
             x = (i - before - middle) * step, y = ((lines + 1) / 2 - line) * LINE,
         }
         self.things[#self.things + 1] = gifts[i]
@@ -143,6 +161,7 @@ function Won:showGifts(items)
         UIWindowExport.SetWidth(view.id, step)
         UIWindowExport.SetAnchoredPosition(view.id, gift.x, gift.y)
         layOut(view, gift)
+        offerToWear(view, gift)
     end)
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * LINE * size)

@@ -92,7 +92,7 @@ public sealed class GetPicsTexture : Component
         Show(wanted = name);
         if (Find(name) is null)
         {
-            var (outfit, looks) = thing == 0 ? default : MakeUpService.Instance.GetClothesWith(thing, id);
+            var (outfit, looks) = thing == 0 ? default : MakeUpService.Instance.GetClothesWith([thing], id);
             var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isMakeup: true, outfit, looks, isWhole: true);
             if (!this.Alive() || Find(name) is not null) model.DestroyNow();   // another one has asked for the same
             else Add(name, model, pos, isTurned: true);

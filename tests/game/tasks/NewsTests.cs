@@ -1,3 +1,4 @@
+using Lua;
 using System.Numerics;
 using tbl;
 using Xunit;
@@ -158,7 +159,7 @@ public class NewsTests : GameTest
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
         Gather();
         Run("require('admirers').ask { A_crown_for_a_day = false, Polka_dots = false }");
-        MakeUpExport.Wear(22107);   // the dots stay on
+        MakeUpExport.Wear(new LuaTable { [1] = 22107 });   // the dots stay on
         Dress("A_crown_for_a_day Polka_dots");
         Come();
         Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains("Good day, Your Majesty."), 40);
