@@ -36,18 +36,18 @@ public class HomeServerTests : ServerTest
     }
 
     [Fact]
-    public void When_homes_grow_at_the_front_everything_stays_where_it_stands()
+    public void When_homes_grow_on_the_left_and_at_the_front_everything_stays_where_it_stands()
     {
         Furnish();
-        Write(new ConstTable { id = "home_depth", val = "32" });
+        Write(new ConstTable { id = "home_width", val = "24" }, new ConstTable { id = "home_depth", val = "32" });
         Play();
-        Write(new ConstTable { id = "home_depth", val = "42" });
+        Write(new ConstTable { id = "home_width", val = "44" }, new ConstTable { id = "home_depth", val = "42" });
         Restart();
         var game = Play();
-        Assert.Equal($"{Chair}@3,14", Home(game));
-        game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = 1, Itemid = Chair, CoordinateX = 3, CoordinateY = 14, ParentIndex = -1, ParentId = -1 } } });
+        Assert.Equal($"{Chair}@23,14", Home(game));
+        game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = 1, Itemid = Chair, CoordinateX = 23, CoordinateY = 14, ParentIndex = -1, ParentId = -1 } } });
         Restart();
-        Assert.Equal($"{Chair}@3,14", Home(Play()));
+        Assert.Equal($"{Chair}@23,14", Home(Play()));
     }
 
     [Fact]

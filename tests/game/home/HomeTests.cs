@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Navigation;
 using Engine.Physics;
 using Lua;
 using Pb;
@@ -312,6 +313,25 @@ public class HomeTests : LoginTest
                     var seen = box.Min + box.Size * new Vector3(0.5f, part, part);
                     Assert.True(Rays.Cast(new Ray(eye, seen - eye), out var hit, 1 << LayerUtil.Furniture) && Home.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object) is { } first && (first == piece || first.ParentIndex == piece.itemIndex), $"{piece.Obj.Name} is hidden");
                 }
+        }
+    }
+
+    [Fact]
+    public void The_second_room_is_there_only_for_who_lives_here()
+    {
+        Footprint inWing = new(4, 14, 2, 2), behind = new(4, 30, 2, 2);
+        GoHome();
+        var place = Home.GetWorldPos(inWing);
+        Assert.Equal((true, false, true), (Home.CanPlaceFurniture(inWing), Home.CanPlaceFurniture(behind), IsFloor()));
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Assert.Equal((false, false), (Home.CanPlaceFurniture(inWing), IsFloor()));
+        Return();
+        Assert.Equal((true, true), (Home.CanPlaceFurniture(inWing), IsFloor()));
+
+        bool IsFloor()
+        {
+            Pass(1);
+            return NavSurface.Current!.Nearest(place, out _, 0.1f);
         }
     }
 

@@ -4,6 +4,8 @@ using Engine.Sound;
 using Engine.Ui;
 using Lua;
 using QmNativeCore;
+using tbl;
+using Vxf;
 using Xunit;
 
 namespace Tests.Game.Level;
@@ -47,6 +49,30 @@ public class AroundLevelTests : LevelTest
         WaitFor("Garden");
         Person.Wait(0.5f);
         Assert.True(Person.Sees("Hall(Clone)/Dress/New"));
+    }
+
+    [Fact]
+    public void Won_clothes_are_put_on_at_once_and_the_hair_keeps_its_colour()
+    {
+        const int sundayBest = 8003;
+        Enter();
+        var (who, clothes) = (MakeUpService.GetMainNPCId(), MakeUpService.Instance);
+        var (hair, color) = Hair();
+        Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }} }} }}");
+        Person.Wait(2);
+        Person.Click("Gift/Wear");
+        Person.Wait(0.5f);
+        Assert.Empty(MakeUpService.GetWearable(sundayBest, who).Except(clothes.GetMakeUpData(who).GetClothListIDs()));
+        Assert.NotEqual(hair, Hair().Thing);
+        Assert.Equal(color, Hair().Color);
+        Assert.False(Person.Sees("Gift/Wear"));
+        Assert.Empty(Errors);
+
+        (int Thing, int Color) Hair()
+        {
+            var thing = ClothingConfigUtility.Instance.Get(clothes.GetMakeUpData(who).hair)!;
+            return (thing.id, thing.textureId[clothes.GetClothingTextureIndexCopy(who).GetValueOrDefault(thing.id, thing.currTextureIndex)]);
+        }
     }
 
     [Fact]
