@@ -64,8 +64,8 @@ public sealed partial class MakeUpService
     {
         var worn = clothingData.GetClothingIds();
         if (!ClothingConfigUtility.Instance.Data.Values.Any(thing => thing.type == Suit && thing.suit.Exists(worn.Contains))) return false;
-        var type = ThingOf(id)?.type;
-        return type is not null && DefaultLook(PrefabOf(makeupId))?.defaultClothingIds.Exists(own => ThingOf(own)?.type == type) == true;
+        var kind = KindOf(id)?.midType;
+        return kind is not null && DefaultLook(PrefabOf(makeupId))?.defaultClothingIds.Exists(own => KindOf(own)?.midType == kind) == true;
     }
 
     public static bool IsOfSuit(int id) => ClothingConfigUtility.Instance.Data.Values.Any(thing => thing.type == Suit && thing.suit.Contains(id));
@@ -132,15 +132,20 @@ public sealed partial class MakeUpService
     /// <summary>What a character can wear at once of a present. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, a face is nobody's clothes, and what only the head wears is no outfit.</summary>
     public static IEnumerable<int> GetOutfit(int item, int rooID) => Dress(item, rooID) is { topBody: 0, bottomBody: 0, feet: 0 } ? [] : GetWearable(item, rooID);
 
-    /// <summary>The same, also when it is only a hat.</summary>
-    public static IEnumerable<int> GetWearable(int item, int rooID) => ClothingRules.Worn(Dress(item, rooID));
+    /// <summary>The same, also when it is only a hat, or a suit.</summary>
+    public static IEnumerable<int> GetWearable(int item, int rooID) =>
+        ThingsOf(item, rooID).FirstOrDefault(static thing => thing.type == Suit) is { } suit ? [suit.id] : ClothingRules.Worn(Dress(item, rooID));
+
+    static IEnumerable<ClothingConfig> ThingsOf(int item, int rooID)
+    {
+        var role = GetCharacterId(rooID);
+        return ItemBaseUtility.Instance.Get(item)?.item_extents.Select(ThingOf).OfType<ClothingConfig>().Where(thing => thing.roleId.Count == 0 || thing.roleId.Contains(role)) ?? [];
+    }
 
     static ClothingDefault Dress(int item, int rooID)
     {
-        var (role, outfit) = (GetCharacterId(rooID), new ClothingDefault());
-        var things = ItemBaseUtility.Instance.Get(item)?.item_extents.Select(ThingOf).OfType<ClothingConfig>() ?? [];
-        foreach (var thing in things.Where(thing => thing.type != Suit && (thing.roleId.Count == 0 || thing.roleId.Contains(role)))
-            .OrderByDescending(static thing => thing.roleId.Count > 0).Reverse())   // the last one stays on
+        var outfit = new ClothingDefault();
+        foreach (var thing in ThingsOf(item, rooID).Where(static thing => thing.type != Suit).OrderByDescending(static thing => thing.roleId.Count > 0).Reverse())   // the last one stays on
             if (KindOf(thing.id)?.midType is not (Head or Brows or Eyes)) ChangePartReal(thing.id, outfit);
         return outfit;
     }

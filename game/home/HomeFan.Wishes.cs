@@ -21,7 +21,7 @@ public sealed partial class HomeFan
     /// <summary>Somebody outside asks for a piece that waits in the player's bag, the same one each time. Nobody comes through the wall on the right.</summary>
     public static void Wish(int item)
     {
-        var fans = Waiting.FindAll(static fan => fan.Transform.Position.X < 0);
+        var fans = Waiting.FindAll(static fan => fan.Transform.Position.X < 0 && IsSeen(fan));
         if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan.IsInside)) return;
         var asking = fans.Find(static fan => fan.wish != 0) ?? fans[Random.Shared.Next(fans.Count)];
         asking.wish = item;

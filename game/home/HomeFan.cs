@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Physics;
 using Engine.Sound;
 using QmCore.Data;
@@ -135,9 +136,12 @@ public sealed partial class HomeFan : Component
             fan.FallSilent();   // one is heard at a time
             fan.Play("Pleased");
         }
-        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
+        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.FindAll(IsSeen).MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
         chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", item.name)));
     }
+
+    /// <summary>A bubble with what they say has room in the picture.</summary>
+    static bool IsSeen(HomeFan fan) => Camera.Main?.WorldToView(fan.Transform.Position).X is > 0 and < 1;
 
     static List<HomeFan> Waiting => Scenes.FindAll<HomeFan>().FindAll(static fan => fan is { isThere: true, away: 0, IsInside: false, Guest.Shown: not null });
 

@@ -5,13 +5,17 @@ using tbl;
 // What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
 public sealed partial class HomeScene
 {
-    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them: rather one as large as a floor, and of several the one laid last.</summary>
+    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them: rather one in the same room, then one as large as a floor, and of several the one laid last.</summary>
     void DressWalls(bool isSoft)
     {
-        var (paper, cloth) = (Find(host?.wallpaper), Find(host?.cloth));
-        if (host is null && furnitureInfos.Values.Where(static piece => piece.Obj.Get<Furniture>() is { Wallpaper: not null }).MaxBy(static piece => (piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>() is { } carpet)
-            (paper, cloth) = (carpet.Wallpaper, carpet.Cloth);
-        foreach (var wall in Scenes.FindAll<HomeWall>()) wall.Show(wall.IsCloth ? cloth : paper, isSoft);
+        var carpets = host is null ? furnitureInfos.Values.Where(static piece => piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
+        foreach (var wall in Scenes.FindAll<HomeWall>())
+        {
+            var room = RoomOf(new(GetGridPos(wall.Middle).X, 0, 1, 1));
+            var carpet = carpets.MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
+            var (paper, cloth) = carpet is null ? (Find(host?.wallpaper), Find(host?.cloth)) : (carpet.Wallpaper, carpet.Cloth);
+            wall.Show(wall.IsCloth ? cloth : paper, isSoft);
+        }
 
         static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;
     }

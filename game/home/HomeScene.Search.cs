@@ -166,7 +166,7 @@ public sealed partial class HomeScene
         const float tall = 2.4f;        // units: people
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
         var beside = new List<Footprint>();
-        foreach (var y in (int[])[Math.Min(place.Y, Floor.Depth - room), place.Y - room])
+        foreach (var y in (int[])[Math.Min(place.Y, RoomOf(place).Back - room), place.Y - room])
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
                 if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && !IsTaken(GetWorldPos(free))) beside.Add(free);
         if (IsLocked) return beside.Count > 0 ? GetWorldPos(beside[0]) : null;   // hosts know where to stand, and the marks are chosen for that

@@ -46,7 +46,7 @@ partial class Player
     public void MoveIn(DesignTables tables)
     {
         IPlacedFurniture.Grow(Home, (HomeWidth, HomeDepth), (tables.HomeWidth, tables.HomeDepth));
-        (HomeWidth, HomeDepth) = (tables.HomeWidth, tables.HomeDepth);
+        (HomeWidth, HomeDepth) = (Math.Max(HomeWidth, tables.HomeWidth), Math.Max(HomeDepth, tables.HomeDepth));   // older content moves nothing back
         if (LastPiece == 0 && tables.Homes[TableHomeOf.Beginners] is { } home)
         {
             Home.AddRange(home.Layout());

@@ -64,14 +64,16 @@ end
 --- The player keeps things on, and neighbours may have a word about them, as about what comes from the wardrobe.
 --- @param isGift Whether somebody has just given them.
 function finery.wear(things, isGift)
-    local names, worn, new = {}, {}, {}
+    local names, worn, new, kinds = {}, {}, {}, {}
     MakeUpExport.Wear(things)
     MakeUpExport.GetWornNames(names)
-    for _, thing in ipairs(things) do new[#new + 1] = names[thing] end
+    for _, thing in ipairs(things) do
+        new[#new + 1], kinds[#kinds + 1] = names[thing]:match("^(%S+) (.+)$")
+    end
     for _, both in pairs(names) do
         for name in both:gmatch("%S+") do worn[name] = true end
     end
-    events.raise("Dressed", table.concat(new, " "), worn, isGift)
+    events.raise("Dressed", table.concat(new, " ") .. " " .. table.concat(kinds, " "), worn, isGift)
 end
 
 function Finery:closed()

@@ -124,13 +124,14 @@ function Won:prepare(win)
 end
 
 --- Clothes can be put on at once.
-local function offerToWear(view, gift)
+local function offerToWear(panel, view, gift)
     view:show("Wear", #gift.clothes > 0)
     view.clothes = gift.clothes
     if view.isReady then return end
     view.isReady = true
     view:listen("Wear", "OnClick", function()
         finery.wear(view.clothes)
+        host.renew(panel, "Process_win")
         SoundEngineAudioServiceExport.Play("Cloth")
         view:show("Wear", false)
         view:text("Name", texts.of("Level_Worn"))
@@ -161,7 +162,7 @@ function Won:showGifts(items)
         UIWindowExport.SetWidth(view.id, step)
         UIWindowExport.SetAnchoredPosition(view.id, gift.x, gift.y)
         layOut(view, gift)
-        offerToWear(view, gift)
+        offerToWear(self, view, gift)
     end)
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * LINE * size)

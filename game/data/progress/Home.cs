@@ -40,7 +40,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     public void Keep(GameGetBuildingInfoRsp layout)
     {
-        (Data.isKnown, Data.layout, (Data.width, Data.depth)) = (true, layout.ToByteArray(), Size);
+        (Data.isKnown, Data.layout, Data.width, Data.depth) = (true, layout.ToByteArray(), Math.Max(Data.width, Size.Width), Math.Max(Data.depth, Size.Depth));   // older content moves nothing back
         Save();
     }
 
@@ -120,7 +120,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.pieces, Data.news, Data.seen, Data.dear, Data.stood) = (old.pieces, old.news, old.seen, old.dear, old.stood);
+        (Data.width, Data.depth, Data.pieces, Data.news, Data.seen, Data.dear, Data.stood) = (old.width, old.depth, old.pieces, old.news, old.seen, old.dear, old.stood);
         Keep(reply);
     }
 

@@ -16,7 +16,7 @@ public sealed partial class NewWorldCameraController
     [Authored] public Bounds Wing { get; set; }
 
     const float Broad = 1.5f;   // how much wider than high a window is that has room for both
-    const float Sill = 0.7f;   // units to both sides of the border, where it doesn't change yet which part is shown
+    const float Sill = 0.7f;   // units beyond the border, from which on the way back leads out of the picture
 
     Vector3 focus;   // what a near camera looks at
     float aside;   // from 0 to 1: how much the camera has turned from the place to its wing
@@ -44,7 +44,7 @@ public sealed partial class NewWorldCameraController
     }
 
     /// <summary>What the player is busy with may be in the other part now.</summary>
-    void GoAside(Vector3 thing) => isAside = HasWing && thing.X < Whole.Min.X + (isAside ? Sill : -Sill);
+    void GoAside(Vector3 thing) => isAside = HasWing && thing.X < Whole.Min.X + (isAside ? Sill : 0);
 
     bool HasWing => isFamiliar && Wing != default;
 

@@ -489,7 +489,7 @@ public class HomeTests : LoginTest
         Until("it is in hand", static () => Home.currentSelected?.itemId == sea);
 
         Select(chair);
-        Person.Click(Camera.Main!.WorldToScreen(Home.GetWorldPos(new(15, 26, 1, 1))).AsVector2());
+        Person.Click(Camera.Main!.WorldToScreen(Home.GetWorldPos(new(35, 26, 1, 1))).AsVector2());
         Until("the chair is put down", static () => Home.currentSelected?.itemIndex != chair);
         Pass(0.5f);
         Assert.Null(Home.currentSelected);
