@@ -13,7 +13,7 @@ public sealed partial class MakeUpService
     [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Held = 251;
 
     const int AllSuits = 222;
-    const int Head = 12, Brows = 13, Eyes = 14;   // middle kinds
+    const int Head = 12, Brows = 13, Eyes = 14, MakeUp = 15, Extras = 25;   // middle kinds
 
     /// <summary>The places that the player's profile tells of.</summary>
     static readonly (int Key, Func<ClothingDefault, int> Worn)[] Profile =
@@ -33,11 +33,15 @@ public sealed partial class MakeUpService
         Complete(clothingData, DefaultLook(PrefabOf(makeupId)));
     }
 
-    /// <summary>The same, and the hair keeps its colour, also below a hat.</summary>
+    /// <summary>The same, and the hair keeps its colour, also below a hat. What came in one present with a thing that goes, and needn't be worn, goes with it: no whiskers without the ears.</summary>
     public void PutOn(int id, ClothingDefault outfit, Dictionary<int, int> looks, int makeupId)
     {
-        var hair = outfit.hair;
+        var (hair, before) = (outfit.hair, ClothingRules.Worn(outfit).ToList());
         ChangePart(id, outfit, makeupId);
+        var now = ClothingRules.Worn(outfit).ToList();
+        foreach (var present in ItemBaseUtility.Instance.Data.Values)
+            if (present.item_type == (int)ItemTableHelper.ItemType.Clothing && !present.item_extents.Contains(id) && before.Exists(gone => !now.Contains(gone) && present.item_extents.Contains(gone)))
+                foreach (var left in now.Where(thing => before.Contains(thing) && present.item_extents.Contains(thing) && KindOf(thing)?.midType is MakeUp or Extras)) ClothingRules.TakeOff(left, outfit);
         if (outfit.hair == hair) return;
         KeepHairColor(hair, outfit.hair, looks);
         if (!ClothingRules.IsA(ClothingRules.Hat, outfit.hair)) outfit.ornament = 0;

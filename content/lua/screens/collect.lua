@@ -321,11 +321,23 @@ function Collect:offer()
     self:glint("Sheet/Take", present ~= nil or canTake())
 end
 
+local function coinsInHat()
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(TREAT, gifts)
+    return gifts[1].count
+end
+
+--- Whether the guests have a treat for who dances today.
+local function isHatFull() return PlayerNotesExport.Get(TREATED, "") ~= clock.today() end
+
 --- The buttons wait until the player has seen what is new.
 function Collect:ready(isReady)
     self.isReady = isReady
     self:show("Sheet/Take", isReady)
     self:show("Sheet/Dance", isReady)
+    local _, finished = stages()
+    self:show("Sheet/Dance/Treat", finished >= FEASTS[1] and isHatFull())
+    self:text("Sheet/Dance/Treat/Count", coinsInHat())
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
@@ -457,7 +469,7 @@ function Collect:dance(name, isFeast, goOn)
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
-        if arePleased and PlayerNotesExport.Get(TREATED, "") ~= clock.today() then self:treat(goOn) else goOn() end
+        if arePleased and isHatFull() then self:treat(goOn) else goOn() end
     end }
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end
@@ -466,10 +478,9 @@ end
 
 --- The guests have passed the hat round for who has danced all that they asked for. The coins fly to the purse.
 function Collect:treat(goOn)
-    local gifts, guest, words = {}, story.said("Party_Treat_" .. clock.weekday(0) % WORDS + 1)
-    LuaRewardExport.GetRewardGroupInfo(TREAT, gifts)
-    local coins = gifts[1].count
+    local coins, guest, words = coinsInHat(), story.said("Party_Treat_" .. clock.weekday(0) % WORDS + 1)
     PlayerNotesExport.Set(TREATED, clock.today())
+    self:show("Sheet/Dance/Treat", false)
     self.purse:open { Coins = collect.unseen() + coins }
     LuaRewardExport.ReqLevelReward(TREAT, {}, true)
     self:hear(guest, words, goOn)

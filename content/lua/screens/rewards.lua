@@ -114,8 +114,8 @@ function rewards.chestsAmong(things)
 end
 
 --- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go with it to the workshop when
---- all of it has a twin. Nil where nothing leads on.
-local function wayOn(things)
+--- all of it has a twin, or the best, which is seen large. Nil where nothing leads on.
+local function wayOn(things, best)
     if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
     local chests, pieces, twin = rewards.chestsAmong(things), {}, nil
     for _, all in ipairs { things, things.before or {} } do
@@ -124,6 +124,7 @@ local function wayOn(things)
         end
     end
     if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and texts.of("Chest_All", { count = #chests }) or "Chest_Open", chests = chests, things = things } end
+    if best and best.isTwin then twin, pieces = best.item, {} end
     if #pieces > 0 then return { words = #pieces > 1 and "Merge_Place_All" or "Merge_Place", go = function() events.raise("FurnitureWanted", pieces) end } end
     return twin and { words = "Merge_Twins", go = function() events.raise("MergeWanted", twin) end } or nil
 end
@@ -135,7 +136,7 @@ end
 --- @param thanks What the button says when more is to come, which it does by itself; none for "Lovely!".
 --- @param stays Whether the player has more to do here. Otherwise a second button leads on with what they got; taken then hears that they leave.
 function rewards.show(things, taken, title, chest, thanks, stays)
-    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = not thanks and not stays and wayOn(things) or nil }
+    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = not thanks and not stays and wayOn(things, chest and things[#things]) or nil }
     if Rewards.isResting then return Rewards:opened(given) end
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end

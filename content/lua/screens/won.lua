@@ -36,6 +36,7 @@ local COUNTED = {               -- what levels have of them, and what flies
 }
 local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by side, from one to the next at least and at most, and from one line to the next
 local IN_A_LINE = 3     -- presents, else there are two lines
+local WEAR = 92         -- more where clothes can be put on at once
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
 local ACROSS, BESIDE, WIDEST = 766, 11, 378     -- for what is near, between its cards, and how wide one or two of them get
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
@@ -141,7 +142,7 @@ end
 
 function Won:showGifts(items)
     self:show("Sheet/Gifts", #items > 0)
-    local lines = #items > IN_A_LINE and 2 or 1
+    local lines, height = #items > IN_A_LINE and 2 or 1, LINE
     local across = math.ceil(#items / lines)
     local size = math.min(LARGEST[lines], ROOM / (across * STEP))
     local step = math.min(APART, ROOM / (across * size))
@@ -152,20 +153,21 @@ function Won:showGifts(items)
         local middle = (math.min(across, #items - before) + 1) / 2
         local clothes = {}
         MakeUpExport.GetWearable(clothes, item.item_id)
+        if #clothes > 0 then height = LINE + WEAR end
         gifts[i] = {
             picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count), clothes = clothes,
-            x = (i - before - middle) * step, y = ((lines + 1) / 2 - line) * LINE,
+            x = (i - before - middle) * step, line = line,
         }
         self.things[#self.things + 1] = gifts[i]
     end
     self:each("Sheet/Gifts/All/Gift", gifts, function(view, gift)
         UIWindowExport.SetWidth(view.id, step)
-        UIWindowExport.SetAnchoredPosition(view.id, gift.x, gift.y)
+        UIWindowExport.SetAnchoredPosition(view.id, gift.x, ((lines + 1) / 2 - gift.line) * height + (height - LINE) / 2)
         layOut(view, gift)
         offerToWear(self, view, gift)
     end)
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
-    UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * LINE * size)
+    UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * height * size)
 end
 
 function Won:fit() host.lay(self, PARTS, FORM) end

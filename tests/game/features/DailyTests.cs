@@ -55,7 +55,7 @@ public class DailyTests : LoginTest
     {
         (int Item, string Way)[] cases =
         [
-            (9120, "Level 23 brings it."), (9141, "The next daily gift brings it."), (9108, "The party brings it."),
+            (9134, "Level 25 brings it."), (9141, "The next daily gift brings it."), (9108, "The party brings it."),
             (9139, "Presents and chests bring furniture."),   // levels far away bring the first of them, too
         ];
         Come();
