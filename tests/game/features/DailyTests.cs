@@ -59,7 +59,7 @@ public class DailyTests : LoginTest
             (9139, "Presents and chests bring furniture."),   // levels far away bring the first of them, too
         ];
         Come();
-        (Player.CurrentLevel, CollectService.Now.dqCollectId) = (21, 4);
+        (Player.CurrentLevel, CollectService.Now.dqCollectId) = (23, 4);
         foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9280, 9281, 9282, 9191]) Player.AddItemWithResult(item, 1, default);   // the last four are what the first day would give in place of a twin
         Until("the first gift waits", static () => Gifts == "|1");
         Run("require('merge'):open()");
