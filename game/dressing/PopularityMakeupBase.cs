@@ -61,9 +61,9 @@ public sealed class PopularityMakeupBase : Component
         role.Transform.SetParent(roleParent, keepWorld: false);
         GameObjectUtility.SetLayerRecursively(role, LayerUtil.MakeUp);
         ExtensionTransForm.ResetLocalPRS(role.Transform);
-        if (role.GetBelow<Animator>() is { } animator && animator.Play("Guide_Idle")) animator.Advance(0);   // else it would stand there as it was made
         await MakeUpService.Refine(role);
         if (number != asked || !this.Alive()) return;
+        if (role.GetBelow<Animator>() is { } animator && animator.Play("Guide_Idle")) animator.Advance(0);   // not before: it would nod meanwhile, and a hat hide its eyes
         Take();
         image.Texture = cameraRenderTexture2;
         image.Enabled = true;
