@@ -12,6 +12,8 @@ public sealed partial class MakeUpService
 
     [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Held = 251;
 
+    [RowOf(typeof(ItemBase))] const int FirstWardrobe = 8001;
+
     const int AllSuits = 222;
     const int Head = 12, Brows = 13, Eyes = 14, MakeUp = 15, Extras = 25;   // middle kinds
 
@@ -33,15 +35,11 @@ public sealed partial class MakeUpService
         Complete(clothingData, DefaultLook(PrefabOf(makeupId)));
     }
 
-    /// <summary>The same, and the hair keeps its colour, also below a hat. What came in one present with a thing that goes, and needn't be worn, goes with it: no whiskers without the ears.</summary>
+    /// <summary>The same, and the hair keeps its colour, also below a hat.</summary>
     public void PutOn(int id, ClothingDefault outfit, Dictionary<int, int> looks, int makeupId)
     {
-        var (hair, before) = (outfit.hair, ClothingRules.Worn(outfit).ToList());
+        var hair = outfit.hair;
         ChangePart(id, outfit, makeupId);
-        var now = ClothingRules.Worn(outfit).ToList();
-        foreach (var present in ItemBaseUtility.Instance.Data.Values)
-            if (present.item_type == (int)ItemTableHelper.ItemType.Clothing && !present.item_extents.Contains(id) && before.Exists(gone => !now.Contains(gone) && present.item_extents.Contains(gone)))
-                foreach (var left in now.Where(thing => before.Contains(thing) && present.item_extents.Contains(thing) && KindOf(thing)?.midType is MakeUp or Extras)) ClothingRules.TakeOff(left, outfit);
         if (outfit.hair == hair) return;
         KeepHairColor(hair, outfit.hair, looks);
         if (!ClothingRules.IsA(ClothingRules.Hat, outfit.hair)) outfit.ornament = 0;
@@ -158,9 +156,16 @@ public sealed partial class MakeUpService
     public (ClothingDefault Outfit, Dictionary<int, int> Looks) GetClothesWith(IEnumerable<int> things, int id)
     {
         var (outfit, looks) = (GetMakeUpDataCopy(id), GetClothingTextureIndexCopy(id));
+        var hat = outfit.hair;
         foreach (var thing in things) PutOn(thing, outfit, looks, id);
+        if (ClothingRules.IsA(ClothingRules.Hat, hat) && outfit.hair != hat)
+            foreach (var left in CameWith(hat).Except(things).Where(thing => KindOf(thing)?.midType is MakeUp or Extras && ClothingRules.Worn(outfit).Contains(thing)).ToList()) ClothingRules.TakeOff(left, outfit);
         return (outfit, looks);
     }
+
+    /// <summary>What goes with a hat: no whiskers without the ears. What the wardrobe begins with came from many places.</summary>
+    static IEnumerable<int> CameWith(int hat) => ItemBaseUtility.Instance.Data.Values
+        .Where(present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe } && present.item_extents.Contains(hat)).SelectMany(static present => present.item_extents);
 
     /// <summary>The clothes that a character came in, with the face and the hair that it has now.</summary>
     public ClothingDefault GetOwnClothes(int id)

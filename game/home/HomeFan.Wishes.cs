@@ -24,6 +24,7 @@ public sealed partial class HomeFan
         var fans = Waiting.FindAll(static fan => fan.Transform.Position.X < 0 && IsSeen(fan));
         if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan.IsInside)) return;
         var asking = fans.Find(static fan => fan.wish != 0) ?? fans[Random.Shared.Next(fans.Count)];
+        foreach (var fan in Scenes.FindAll<HomeFan>()) fan.wish = 0;   // one asks at a time, and another one when the player has gone to the other room
         asking.wish = item;
         asking.Ask();
     }

@@ -331,6 +331,9 @@ events.on("OnBattleEnd", function()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     win.prize = streak.aim()
     win.Coins = purses.owned().Coins - before.Coins
+    for _, gift in ipairs(flags or {}) do
+        if gift.item_id == COINS then win.Coins = win.Coins - gift.count end        -- they are shown with the flags
+    end
     before = nil
     open = function()
         open = nil

@@ -324,7 +324,7 @@ public class WinningTests : LevelTest
         Move();
         Leave();
         Assert.Equal(0, Streak.RepeatWinNum);
-        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37011), (10, 37002)])   // the shorter row would have brought planes
+        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37011), (10, 37002)])   // the shorter row would have brought a chest
         {
             Streak.RepeatWinNum = wins;
             Run("prize = require('streak').takePrize() or 0");

@@ -52,22 +52,29 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void Won_clothes_are_put_on_at_once_and_the_hair_keeps_its_colour()
+    public void Won_clothes_are_put_on_at_once_the_hair_keeps_its_colour_and_whiskers_go_with_the_ears()
     {
-        const int sundayBest = 8003;
+        const int sundayBest = 8003, catEars = 8011, lipstick = 152;
         Enter();
         var (who, clothes) = (MakeUpService.GetMainNPCId(), MakeUpService.Instance);
         var (hair, color) = Hair();
+        var red = ClothingConfigUtility.Instance.Data.Values.First(static thing => thing.type == lipstick).id;
+        var cat = MakeUpService.GetWearable(catEars, who).ToList();
+        MakeUpExport.Wear(new LuaTable { [1] = red, [2] = cat[0], [3] = cat[1] });
+        Assert.Equal(2, cat.Intersect(Worn()).Count());
         Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }} }} }}");
         Person.Wait(2);
         Person.Click("Gift/Wear");
         Person.Wait(0.5f);
-        Assert.Empty(MakeUpService.GetWearable(sundayBest, who).Except(clothes.GetMakeUpData(who).GetClothListIDs()));
+        Assert.Empty(MakeUpService.GetWearable(sundayBest, who).Except(Worn()));
+        Assert.Empty(cat.Intersect(Worn()));
+        Assert.Contains(red, Worn());
         Assert.NotEqual(hair, Hair().Thing);
         Assert.Equal(color, Hair().Color);
         Assert.False(Person.Sees("Gift/Wear"));
         Assert.Empty(Errors);
 
+        List<int> Worn() => clothes.GetMakeUpData(who).GetClothListIDs();
         (int Thing, int Color) Hair()
         {
             var thing = ClothingConfigUtility.Instance.Get(clothes.GetMakeUpData(who).hair)!;
