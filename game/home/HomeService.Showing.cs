@@ -140,7 +140,10 @@ public sealed partial class HomeService
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
-            if (hadMark || invited is null || sights?.NearnessOf(piece) is not { } nearness) TellOf(piece, ofMark);
+            if (hadMark || invited is null || sights?.NearnessOf(piece) is not { } nearness)
+            {
+                if (hadMark || sights?.Pastime.IsRunning is not true) TellOf(piece, ofMark);   // else the words would cover what runs away
+            }
             else Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_{nearness}")));
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it

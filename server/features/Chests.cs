@@ -30,8 +30,8 @@ static class Chests
 
     /// <summary>
     /// What is in this one: all that every such chest has, of boosters only what the player has least of, and up to two pieces of furniture. One is new to the player as long as any chest has
-    /// something new: when this kind has nothing more, it comes from the plainest that has. The other makes a pair that becomes something the player has never had. For each of them that there isn't,
-    /// there is more of the rest.
+    /// something new: when this kind has nothing more, it comes from the plainest that has. The other makes a pair that becomes something the player has never had. When there is neither, it is
+    /// what leads to such a pair, from anywhere. For each of them that there isn't, there is more of the rest.
     /// </summary>
     static IEnumerable<(int Item, int Count)> Draw(Turn turn, int chest)
     {
@@ -40,7 +40,8 @@ static class Chests
         Random.Shared.Shuffle(pieces);
         var news = pieces.Where(row => !HasHad(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)));
         var twin = Array.Find(pieces, row => row.SubId == chest && IsTwin(turn, row.ItemId));
-        var missing = (news is null ? 1 : 0) + (twin is null ? 1 : 0);
+        var lead = news is null && twin is null ? Leading(turn) : null;
+        var missing = (news is null && lead is null ? 1 : 0) + (twin is null ? 1 : 0);
         var scarce = rows.Where(row => row.SubId == chest && IsHelp(row)).MinBy(row => Parcels.Expected(turn, row.ItemId));
         foreach (var row in rows)
         {
@@ -49,6 +50,7 @@ static class Chests
             else if (row.Min > 0) yield return (row.ItemId, Random.Shared.Next(row.Min, Math.Max(row.Min, row.Max) + 1));
             else if (missing > 0 && turn.Tables.FurnitureOf(row.ItemId) is null) yield return (row.ItemId, row.Max * missing);
         }
+        if (lead is not null) yield return (lead.Id, 1);
 
         bool IsHelp(TreasureChestDropSubList row) => row.Min > 0 && turn.Tables.Items[row.ItemId]?.ItemType is Tool or Booster;
     }
@@ -63,6 +65,11 @@ static class Chests
         if (turn.Tables.Furniture.Rows.Any(lesser => lesser.NextLevelId == piece.Id && lesser.Rarity == piece.Rarity)) return 2;
         return piece.NextLevelId == 0 != isPlain ? 1 : 0;
     }
+
+    /// <summary>Two of it become something that the player has never had. Rather what they have one of already, then what is plain.</summary>
+    static FreeBuildFurniture? Leading(Turn turn) => turn.Tables.Furniture.Rows
+        .Where(piece => piece.NextLevelId != 0 && !HasHad(turn, piece.NextLevelId) && HasHad(turn, piece.Id) && Parcels.Expected(turn, piece.Id) < 2 && !IsOnItsWay(turn, piece.Id))
+        .MinBy(piece => (Parcels.Expected(turn, piece.Id) == 0, piece.Rarity, piece.Popularity));
 
     /// <summary>The player has one, and two become something that they have never had.</summary>
     static bool IsTwin(Turn turn, int item) => turn.Tables.FurnitureOf(item) is { NextLevelId: not 0 and var finer } && Parcels.Expected(turn, item) == 1 && !HasHad(turn, finer);

@@ -1,5 +1,5 @@
 -- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: in a row
--- longer than any before, and with every 20th win, furniture, most of which comes from nowhere else. The one that a row has missed waits for the next.
+-- longer than any before, and else with every other prize, furniture, most of which comes from nowhere else. The one that a row has missed waits for the next.
 local clock = require "clock"
 local events = require "events"
 local popups = require "popups"
@@ -15,7 +15,7 @@ local KEPT = "Streak_Kept"          -- and which prize waits since the last row;
 local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
 local PRIZES = { 37001, 37002, 37003, 37004 }           -- one after the other; all but the first come again and again
 local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016, 37017, 37018, 37019, 37020 }      -- furniture: the next of these that is new to the player comes in a row longer than any before,
-local ALWAYS = 4            -- and with one of so many prizes in any row
+local ALWAYS = 2            -- and with the first of so many prizes in any row
 
 streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
 local FALLS, NEXT = 0.7, 0.14        -- seconds until the first of them falls, and from one to the next
@@ -50,7 +50,7 @@ end
 local function prizeOf(full)
     local kept = tonumber(PlayerNotesExport.Get(KEPT, "0"))
     if kept ~= 0 then return kept end
-    local isGreat = full % ALWAYS == 0 or full * ROUND > longest()
+    local isGreat = full % ALWAYS == 1 or full * ROUND > longest()
     local prize = isGreat and finest()
     if prize then return prize end
     return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]

@@ -303,8 +303,8 @@ public class WinningTests : LevelTest
         foreach (var (wins, prize) in ((int, int)[])
         [
             (0, 0), (1, 0), (4, 0), (5, 37011), (5, 0),   // a bonus level doesn't count
-            (6, 0), (10, 37012), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37013), (20, 37014), (21, 0), (25, 37015), (30, 37016), (40, 37017),
-            (1, 0), (20, 37018), (1, 0), (20, 37019), (1, 0), (20, 37020), (1, 0), (20, 37017),   // all have come; two lemons become something new
+            (6, 0), (10, 37012), (11, 0), (1, 0), (5, 37013), (6, 0), (10, 37002), (15, 37014), (20, 37015), (21, 0), (25, 37016), (40, 37017),
+            (1, 0), (15, 37018), (1, 0), (15, 37019), (1, 0), (15, 37020), (1, 0), (15, 37017),   // all have come; two lemons become something new
         ])
         {
             Streak.RepeatWinNum = wins;
@@ -320,11 +320,11 @@ public class WinningTests : LevelTest
     {
         Begin(14);
         Run("PlayerNotesExport.Set('Streak_Prize', '10')");
-        Streak.RepeatWinNum = 12;
+        Streak.RepeatWinNum = 7;
         Move();
         Leave();
         Assert.Equal(0, Streak.RepeatWinNum);
-        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37011), (10, 37002)])   // the shorter row would have brought a chest
+        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37002), (10, 37002)])   // else the first prize would be furniture
         {
             Streak.RepeatWinNum = wins;
             Run("prize = require('streak').takePrize() or 0");
