@@ -337,7 +337,7 @@ function Collect:ready(isReady)
     self:show("Sheet/Dance", isReady)
     local _, finished = stages()
     self:show("Sheet/Dance/Treat", finished >= FEASTS[1] and isHatFull())
-    self:text("Sheet/Dance/Treat/Count", coinsInHat())
+    self:text("Sheet/Dance/Treat/Count", "+" .. coinsInHat())
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
