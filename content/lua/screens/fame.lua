@@ -37,6 +37,7 @@ local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
+local WAITING = "Fame_Waiting"      -- the same: presents that they have got and not seen yet
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
 local greeted          -- the level with which somebody has just brought a present, and said what there is to say first
@@ -135,6 +136,7 @@ function Fame:rise()
 end
 
 function Fame:opened()
+    UIWindowExport.SetCanvasOrder(self:find("Sheet/Yard/Bubble"), self.order + rewards.BEFORE_PETALS)
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
@@ -344,10 +346,24 @@ end
 activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews })
 
 local won = 0           -- fans that have not flown yet
-local presents = {}     -- that have not been shown yet
+local presents = {}     -- that have not been shown yet: the player has them, and a note keeps them until then
 local isHigher = false  -- they have been shown, but not what has changed before the home
 local waiting
 local isAsked = true    -- whether presents wait that nobody has shown, as the player had left
+
+local function remember()
+    local all = {}
+    for i, gift in ipairs(presents) do all[i] = gift.level .. ":" .. gift.items[1].itemid .. ":" .. gift.items[1].num end
+    PlayerNotesExport.Set(WAITING, table.concat(all, " "))
+end
+
+--- Who has ended the game before they were shown sees them the next time.
+local function recall()
+    if #presents > 0 then return end
+    for level, item, count in PlayerNotesExport.Get(WAITING, ""):gmatch("(%d+):(%d+):(%d+)") do
+        presents[#presents + 1] = { level = tonumber(level), items = { { itemid = tonumber(item), num = tonumber(count) } } }
+    end
+end
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
 --- After presents in the garden the panel opens: whoever has come, or what they have brought, is new there. Elsewhere the player isn't called away.
@@ -365,6 +381,7 @@ local function goOn()
         Tip.dims = true
         local together = { table.unpack(presents, 1, rewards.MOST) }
         presents = { table.unpack(presents, rewards.MOST + 1) }
+        remember()
         Tip:open(together)
     elseif isHigher then
         isHigher = false
@@ -377,6 +394,7 @@ end
 
 places.entered(function(place)
     isAsked = place ~= "Garden"
+    if not isAsked then recall() end
     if not isAsked then loading.whenGone(function() clock.after(SOON, goOn) end) end
 end)
 
@@ -398,6 +416,7 @@ local function read(level)
 end
 
 function Tip:opened(gifts)
+    UIWindowExport.SetCanvasOrder(self:find("Tip/Heading"), self.order + rewards.BEFORE_PETALS)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     self:show("Tip/Thanks", true)
     local level = gifts[#gifts].level
@@ -481,6 +500,7 @@ end
 
 events.on("OnShowPopuItemLevelTips", function(gift)
     table.insert(presents, gift)
+    remember()
     if #presents >= rewards.MOST then return follow() end       -- the rest waits where it is safe
     PopularityExport.ShowLevelTips()        -- the next one that waits; after the last, the event below
 end)

@@ -24,6 +24,7 @@ local FiveFlags = panels.dialog { name = "FiveFlags", sound = "Whoosh", back = f
 --- @param isLongest Whether none was longer before.
 --- @param follow The dialog that takes its place, and what that shows.
 function FiveFlags:opened(prize, wins, isLongest, follow, shown)
+    UIWindowExport.SetCanvasOrder(self:find("Stage/Heading"), self.order + rewards.BEFORE_PETALS)
     self.follow, self.shown, self.flags, self.gifts = follow, shown, {}, {}
     self:text("Stage/Heading/Title", texts.of(isLongest and "Streak_Longest" or "Streak_Prize", { wins = wins }))
     self:each("Stage/Flags/Flag", streak.FLAGS, function(flag, color)

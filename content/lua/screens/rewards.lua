@@ -9,6 +9,7 @@ local texts = require "texts"
 local views = require "views"
 
 local rewards = { MOST = 6 }        -- things that are shown together in their full size
+rewards.BEFORE_PETALS = 3       -- orders from a panel to what can be read while petals fall
 
 local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, QUICK = 0.3, 0.24, 0.09  -- seconds until the first thing appears, and from one to the next, also of many
@@ -31,7 +32,6 @@ local SEEN = 0.8          -- seconds in which quick taps don't lead on: nobody s
 local GOES_ON = 1.5       -- seconds that all of a chest is seen before the next one comes by itself
 local PATIENCE = 5          -- seconds until nobody waits for that any more
 local SOON, QUICKER = 0.55, 0.6         -- seconds until such a next one opens, and how much faster things follow out of it
-local BEFORE_PETALS = 3         -- orders from the panel to the things: their names can be read while petals fall
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
 local waiting = {}
@@ -203,7 +203,7 @@ function Rewards:opened(given)
     self:text("Thanks/Label", given.thanks)
     self:show("Thanks/Place", given.place ~= nil)
     if given.place then self:text("Thanks/Place/Label", given.place.words) end
-    UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + BEFORE_PETALS)
+    UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + rewards.BEFORE_PETALS)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= self.count)
         if i <= self.count then rewards.lay(thing, given.things[i], i, self.count) end
