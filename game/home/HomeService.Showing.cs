@@ -142,7 +142,7 @@ public sealed partial class HomeService
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
             if (hadMark || invited is null || sights?.NearnessOf(piece) is not { } nearness)
             {
-                if (hadMark || sights?.Pastime.IsRunning is not true) TellOf(piece, ofMark);   // else the words would cover what runs away
+                if (hadMark || sights is not { Pastime.IsRunning: true } || Seen.Touched == Seen.All) TellOf(piece, ofMark);   // else the words would cover what runs away
             }
             else Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_{nearness}")));
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are

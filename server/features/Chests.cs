@@ -30,8 +30,8 @@ static class Chests
 
     /// <summary>
     /// What is in this one: all that every such chest has, of boosters only what the player has least of, and up to two pieces of furniture. One is new to the player as long as any chest has
-    /// something new: when this kind has nothing more, it comes from the plainest that has. The other makes a pair that becomes something the player has never had. When there is neither, it is
-    /// what leads to such a pair, from anywhere. For each of them that there isn't, there is more of the rest.
+    /// something new: when this kind has nothing more, it comes from the plainest that has. The other makes a pair that becomes something the player has never had. For each of them that there isn't, there is
+    /// more of the rest; and when there is neither, something that completes such a pair comes from elsewhere, as a surprise.
     /// </summary>
     static IEnumerable<(int Item, int Count)> Draw(Turn turn, int chest)
     {
@@ -41,7 +41,7 @@ static class Chests
         var news = pieces.Where(row => !HasHad(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)));
         var twin = Array.Find(pieces, row => row.SubId == chest && IsTwin(turn, row.ItemId));
         var lead = news is null && twin is null ? Leading(turn) : null;
-        var missing = (news is null && lead is null ? 1 : 0) + (twin is null ? 1 : 0);
+        var missing = (news is null ? 1 : 0) + (twin is null ? 1 : 0);
         var scarce = rows.Where(row => row.SubId == chest && IsHelp(row)).MinBy(row => Parcels.Expected(turn, row.ItemId));
         foreach (var row in rows)
         {
@@ -66,10 +66,9 @@ static class Chests
         return piece.NextLevelId == 0 != isPlain ? 1 : 0;
     }
 
-    /// <summary>Two of it become something that the player has never had. Rather what they have one of already, then what is plain.</summary>
+    /// <summary>The plainest piece of all of which a second one becomes something new.</summary>
     static FreeBuildFurniture? Leading(Turn turn) => turn.Tables.Furniture.Rows
-        .Where(piece => piece.NextLevelId != 0 && !HasHad(turn, piece.NextLevelId) && HasHad(turn, piece.Id) && Parcels.Expected(turn, piece.Id) < 2 && !IsOnItsWay(turn, piece.Id))
-        .MinBy(piece => (Parcels.Expected(turn, piece.Id) == 0, piece.Rarity, piece.Popularity));
+        .Where(piece => IsTwin(turn, piece.Id) && !IsOnItsWay(turn, piece.Id)).MinBy(static piece => (piece.Rarity, piece.Popularity));
 
     /// <summary>The player has one, and two become something that they have never had.</summary>
     static bool IsTwin(Turn turn, int item) => turn.Tables.FurnitureOf(item) is { NextLevelId: not 0 and var finer } && Parcels.Expected(turn, item) == 1 && !HasHad(turn, finer);

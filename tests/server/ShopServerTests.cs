@@ -137,7 +137,7 @@ public class ShopServerTests : ServerTest
         Assert.Contains((second, third), new[] { (lamp, bed), (bed, lamp) }.Select(static unique => ((5, $"{table} {unique.Item1}"), (5 + extra, $"{unique.Item2}"))));
         Assert.Equal((5 + extra, $"{throne}"), Open());   // what else only merging makes comes last
         Assert.Equal((5 + extra, $"{clock}"), Open());   // other chests still have something new
-        Assert.Equal((5 + extra, $"{clock}"), Open());   // and then whatever two become something new of
+        Assert.Equal((5 + 2 * extra, $"{clock}"), Open());   // and then whatever two become something new of
         Assert.Equal((5 + 2 * extra, ""), Open());
 
         (int Coins, string Pieces) Open()

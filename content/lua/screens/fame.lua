@@ -357,11 +357,14 @@ local function remember()
     PlayerNotesExport.Set(WAITING, table.concat(all, " "))
 end
 
+local recalled = {}     -- levels whose presents the note has kept: a server that hasn't heard of them gives them now, and they aren't shown twice
+
 --- Who has ended the game before they were shown sees them the next time.
 local function recall()
     if #presents > 0 then return end
     for level, item, count in PlayerNotesExport.Get(WAITING, ""):gmatch("(%d+):(%d+):(%d+)") do
         presents[#presents + 1] = { level = tonumber(level), items = { { itemid = tonumber(item), num = tonumber(count) } } }
+        recalled[tonumber(level)] = true
     end
 end
 
@@ -499,6 +502,7 @@ local function follow()
 end
 
 events.on("OnShowPopuItemLevelTips", function(gift)
+    if recalled[gift.level] then return PopularityExport.ShowLevelTips() end
     table.insert(presents, gift)
     remember()
     if #presents >= rewards.MOST then return follow() end       -- the rest waits where it is safe
