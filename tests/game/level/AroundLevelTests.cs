@@ -5,7 +5,6 @@ using Engine.Ui;
 using Lua;
 using QmNativeCore;
 using tbl;
-using Vxf;
 using Xunit;
 
 namespace Tests.Game.Level;
