@@ -16,6 +16,7 @@ local texts = require "texts"
 local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
+local PATIENT = 9         -- seconds that presents wait for who has news: the player may not listen
 local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
@@ -348,7 +349,7 @@ activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, i
 local won = 0           -- fans that have not flown yet
 local presents = {}     -- that have not been shown yet: the player has them, and a note keeps them until then
 local isHigher = false  -- they have been shown, but not what has changed before the home
-local waiting
+local waiting, since    -- for who has news, and since when
 local isAsked = true    -- whether presents wait that nobody has shown, as the player had left
 
 local function remember()
@@ -377,10 +378,12 @@ local function goOn()
         won = 0
     elseif #presents > 0 and FREE[front.name] then
         clock.cancel(waiting)
-        if news.isUnderWay() then
+        if front.name == "Hall" and news.isUnderWay() and clock.now - (since or clock.now) < PATIENT then
+            since = since or clock.now
             waiting = clock.after(SOON, goOn)
             return
         end
+        since = nil
         Tip.dims = true
         local together = { table.unpack(presents, 1, rewards.MOST) }
         presents = { table.unpack(presents, rewards.MOST + 1) }
@@ -398,7 +401,7 @@ end
 places.entered(function(place)
     isAsked = place ~= "Garden"
     if not isAsked then recall() end
-    if not isAsked then loading.whenGone(function() clock.after(SOON, goOn) end) end
+    if not isAsked or #presents > 0 then loading.whenGone(function() clock.after(SOON, goOn) end) end
 end)
 
 events.on("HallUpAniFansCollect", function(count)
