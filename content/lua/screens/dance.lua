@@ -15,7 +15,7 @@ local ROWS = 3          -- of one step, of two and of three, until the applause
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local BEGINS = 5        -- beats until the first row,
 local PLEASED = 4       -- and from one that all have danced to the next; so long whoever has shown it is glad
-local PATIENT = 12      -- beats without a call, until a light shows the step that comes next,
+local PATIENT = 8       -- beats without a call, until a light shows the step that comes next,
 local REMINDERS, MOST = 4, 8        -- and so many times as long until a dance for a present ends by itself, and for who has called a step
 local APPLAUSE, FREE, BOW = 10, 16, 6       -- beats; without a call for who has led the dance and may go on; and of the last bow, which ends that
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
@@ -26,9 +26,9 @@ local GROUP = 2200      -- the row before theirs
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
 local BEFORE_EFFECTS = 3    -- orders from the panel to what is said: it can be read while stars fly
 local PLACES = { "Left", "Right", "Middle" }
-local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it: at the first dance they know two
-    { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Whirl", effect = "Petals", stage = 8 }, { name = "Twist", effect = "Notes", stage = 12 },
-    { name = "Star", effect = "Stars", stage = 15 }, { name = "Glide", effect = "Stars", stage = 18 }, { name = "Rocket", effect = "Rocket", stage = 20 },
+local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it: at the first dance they know three
+    { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Whirl", effect = "Petals", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Twist", effect = "Notes", stage = 8 },
+    { name = "Star", effect = "Stars", stage = 12 }, { name = "Glide", effect = "Stars", stage = 15 }, { name = "Rocket", effect = "Rocket", stage = 20 },
 }
 
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }

@@ -448,9 +448,9 @@ function Wardrobe:try(thing)
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes then
-        local former = self.outfit or self.thing
+        local former = self.outfit or self.thing and self.thing.clothes and self.thing or self:presentWorn()
         for _, id in ipairs(thing.clothes) do self:uncover(id) end      -- what a suit has covered may belong to the former outfit
-        if former and former.clothes then self:undress(former) end
+        if former then self:undress(former) end
         self.thing, self.outfit = thing, thing
         self:putOn(thing.clothes)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
@@ -525,6 +525,14 @@ function Wardrobe:uncover(next)
     for id in pairs(self.covered) do MakeUpExport.ChangePart(id, true) end
     if self.coveredHat then MakeUpExport.ChangePart(self.coveredHat.id, true) end       -- on top of the hair
     self.covered = nil
+end
+
+--- The present with the hat that is worn; nil for none. Whiskers go with the ears.
+function Wardrobe:presentWorn()
+    local hat = wornOf(self:kindOf(HATS))
+    for _, present in ipairs(hat and self.presents or {}) do
+        if MakeUpExport.IsClothingOf(present.id, hat.id) then return present end
+    end
 end
 
 --- Hat, glasses and whatever else one needn't wear go with the outfit to which they belong.
