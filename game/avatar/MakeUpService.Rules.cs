@@ -163,7 +163,7 @@ public sealed partial class MakeUpService
         return (outfit, looks);
     }
 
-    /// <summary>What goes with a hat: no whiskers without the ears. In the dressing room that is left to the player. What the wardrobe begins with came from many places.</summary>
+    /// <summary>What goes with a hat: no whiskers without the ears. In the dressing room whole outfits do the same: see lua/screens/wardrobe.lua. What the wardrobe begins with came from many places.</summary>
     static IEnumerable<int> CameWith(int hat) => ItemBaseUtility.Instance.Data.Values
         .Where(present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe } && present.item_extents.Contains(hat)).SelectMany(static present => present.item_extents);
 

@@ -11,8 +11,8 @@ public sealed partial class HomeScene
         var carpets = host is null ? furnitureInfos.Values.Where(static piece => piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
-            var room = RoomOf(new(GetGridPos(wall.Middle).X, 0, 1, 1));
-            var carpet = carpets.MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
+            var room = RoomAt(GetGridPos(wall.Middle).X);
+            var carpet = carpets.MaxBy(piece => (RoomAt(piece.Footprint.X) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
             var (paper, cloth) = carpet is null ? (Find(host?.wallpaper), Find(host?.cloth)) : (carpet.Wallpaper, carpet.Cloth);
             wall.Show(wall.IsCloth ? cloth : paper, isSoft);
         }
@@ -23,7 +23,7 @@ public sealed partial class HomeScene
     static bool IsFlooring(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Flooring) != 0;
 
     /// <summary>In the middle of the main room, whatever stands there.</summary>
-    (int X, int Y) MiddleFor((int X, int Y) size) => (WingEnd.X + (Floor.Width - WingEnd.X - size.X) / 2, Terrace + (Floor.Depth - Terrace - size.Y) / 2);
+    (int X, int Y) MiddleFor((int X, int Y) size) => (MainRoom.X + (MainRoom.Width - size.X) / 2, Terrace + (Floor.Depth - Terrace - size.Y) / 2);
 
     /// <summary>What is as large as a floor takes the place of its like, which goes into the bag.</summary>
     void RollUpBelow(FurnitureInfo carpet)

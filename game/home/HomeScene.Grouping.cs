@@ -60,16 +60,16 @@ public sealed partial class HomeScene
             }
             harm += spread / (Air + nearest);   // not from all of them, or corners and the terrace would seem the freest
             if (hasCompany) harm -= Together;
-            var room = RoomOf(place);
-            var back = (place.Y + place.Depth) / (float)room.Back;
+            var room = RoomAt(place.X);
+            var back = (place.Y + place.Depth) / (float)room.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
             if (place.Y < Terrace) harm += (isIndoors ? 2 * Outside : Outside) + AtBrink * Math.Max(0, Brink - place.Y);
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
-            if (isDeep && place.Y + place.Depth == room.Back || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall
+            if (isDeep && place.Y + place.Depth == room.Depth || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall
             var shape = ShapeAt(place, tall);
             if (views.Exists(view => shape.Meets(new Ray(eye, view - eye), out var distance) && distance < 1)) harm += InView;
-            return harm + OffWall * Math.Min(room.Back - place.Y - place.Depth, Math.Min(place.X - room.Left, Floor.Width - place.X - place.Width));
+            return harm + OffWall * Math.Min(room.Depth - place.Y - place.Depth, Math.Min(place.X - room.X, Floor.Width - place.X - place.Width));
         };
 
         Neighbour See(FurnitureInfo piece)

@@ -166,7 +166,7 @@ public sealed partial class HomeScene
         const float tall = 2.4f;        // units: people
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
         var beside = new List<Footprint>();
-        foreach (var y in (int[])[Math.Min(place.Y, RoomOf(place).Back - room), place.Y - room])
+        foreach (var y in (int[])[Math.Min(place.Y, RoomAt(place.X).Depth - room), place.Y - room])
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
                 if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && !IsTaken(GetWorldPos(free))) beside.Add(free);
         if (IsLocked) return beside.Count > 0 ? GetWorldPos(beside[0]) : null;   // hosts know where to stand, and the marks are chosen for that
@@ -277,13 +277,6 @@ public sealed partial class HomeScene
         return most;
     }
 
-    /// <summary>The middle of the room that has a place, from left to right.</summary>
-    float MiddleOf(float x)
-    {
-        var (left, right, border) = (Transform.Position.X - BorderRect.Z / 2 * girdsize, Transform.Position.X + BorderRect.Z / 2 * girdsize, Transform.Position.X + (WingSize.X - BorderRect.Z / 2) * girdsize);
-        return (x < border ? left + border : border + right) / 2;
-    }
-
     /// <summary>How much of a thing the player doesn't see behind another one, in the window shape in which it is more.</summary>
     float HiddenPart(in Bounds thing, in Bounds before)
     {
@@ -291,7 +284,7 @@ public sealed partial class HomeScene
         const float aslant = 2;   // units: so far to the side something still hides what is behind it
         if (before.Min.Z >= thing.Max.Z || before.Min.X > thing.Max.X + aslant || before.Max.X < thing.Min.X - aslant) return 0;
         var most = 0;
-        foreach (var from in (ReadOnlySpan<Vector3>)[Transform.Position + Wide, Transform.Position with { X = MiddleOf(thing.Center.X) } + Narrow])
+        foreach (var from in (ReadOnlySpan<Vector3>)[Transform.Position + Wide, Transform.Position with { X = GetWorldPos(RoomAt(GetGridPos(thing.Center).X)).X } + Narrow])
         {
             var hidden = 0;
             for (var i = 0; i < rows * columns; i++)

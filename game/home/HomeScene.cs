@@ -44,8 +44,10 @@ public sealed partial class HomeScene : Component
     /// <summary>How many cells of floor there are.</summary>
     public int Cells => Floor.Width * Floor.Depth - Garden.Width * Garden.Depth;
 
-    /// <summary>The first cell of the room in which something stands, and the cell behind it, at the wall.</summary>
-    (int Left, int Back) RoomOf(Footprint place) => place.X < WingEnd.X ? (0, WingEnd.Y) : (WingEnd.X, Floor.Depth);
+    Footprint MainRoom => new(WingEnd.X, 0, Floor.Width - WingEnd.X, Floor.Depth);
+
+    /// <summary>The room, with its part of the terrace, in which something stands that begins at this column.</summary>
+    Footprint RoomAt(int x) => x < WingEnd.X ? new(0, 0, WingEnd.X, WingEnd.Y) : MainRoom;
 
     /// <summary>By the number that the server has given each.</summary>
     public IReadOnlyDictionary<int, FurnitureInfo> GetFurnitureInfos() => furnitureInfos;

@@ -140,11 +140,8 @@ public sealed partial class HomeService
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
-            if (hadMark || invited is null || sights?.NearnessOf(piece) is not { } nearness)
-            {
-                if (hadMark || sights is not { Pastime.IsRunning: true } || Seen.Touched == Seen.All) TellOf(piece, ofMark);   // else the words would cover what runs away
-            }
-            else Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_{nearness}")));
+            if (!hadMark && invited is not null && sights?.NearnessOf(piece) is { } nearness) Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_{nearness}")));
+            else if (hadMark || sights is not { Pastime.IsRunning: true } || Seen.Touched == Seen.All) TellOf(piece, ofMark);   // else the words would cover what runs away
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
             joy = home.StartRoutine(TryOut(piece, guest, place));

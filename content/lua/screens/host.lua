@@ -34,7 +34,8 @@ end
 
 --- She has put something else on.
 function host.renew(panel, animation)
-    for _, isThere in ipairs { false, true } do panel:show("Host/Figure", isThere) end
+    panel:show("Host/Figure", false)        -- it looks at her clothes when it appears
+    panel:show("Host/Figure", true)
     host.act(panel, animation)
 end
 

@@ -8,8 +8,10 @@ local places = require "places"
 local texts = require "texts"
 local views = require "views"
 
-local rewards = { MOST = 6 }        -- things that are shown together in their full size
-rewards.BEFORE_PETALS = 3       -- orders from a panel to what can be read while petals fall
+local rewards = {
+    MOST = 6,           -- things that are shown together in their full size
+    BEFORE_PETALS = 3,  -- orders from a panel to what can be read while petals fall
+}
 
 local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, QUICK = 0.3, 0.24, 0.09  -- seconds until the first thing appears, and from one to the next, also of many
