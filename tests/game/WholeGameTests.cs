@@ -149,6 +149,12 @@ public class WholeGameTests : GameTest
         Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);
         road.Position = Vector2.Zero;
         Person.Wait(0.5f);
+        Run("require('map'):close()");
+        Person.Wait(0.5f);
+        OpenRoad();
+        Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);     // who has only looked about comes back to his own level
+        road.Position = Vector2.Zero;
+        Person.Wait(0.5f);
         EnterLevel(1);
         WaitForMove();
         Press(Key.Escape);

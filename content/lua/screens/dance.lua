@@ -15,8 +15,8 @@ local ROWS = 3          -- of one step, of two and of three, until the applause
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local BEGINS = 5        -- beats until the first row,
 local PLEASED = 4       -- and from one that all have danced to the next; so long whoever has shown it is glad
-local PATIENT = 8       -- beats without a call, until a light shows the step that comes next,
-local REMINDERS, MOST = 4, 8        -- and so many times as long until a dance for a present ends by itself, and for who has called a step
+local PATIENT = 6       -- beats without a call, until somebody says which step comes next,
+local REMINDERS, MOST = 5, 11       -- and so many times as long until a dance for a present ends by itself, and for who has called a step
 local APPLAUSE, FREE, BOW = 10, 16, 6       -- beats; without a call for who has led the dance and may go on; and of the last bow, which ends that
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
@@ -170,8 +170,15 @@ end
 function Dance:remind()
     self.reminders = self.reminders + 1
     if self.party.isFeast and self.reminders == (self.hasLed and MOST or REMINDERS) then return self:applaud() end
-    self:light(self.row[self.right + 1])
+    self:prompt("")
     self:wait()
+end
+
+--- Somebody says which step comes next, after a word of their own, and its button lights up.
+function Dance:prompt(word)
+    local wanted = self.row[self.right + 1]
+    self:say(texts.of(self.right == 0 and "Party_First" or "Party_Then", { laugh = word, step = texts.of("Party_Step_" .. wanted.name):lower() }))
+    self:light(wanted)
 end
 
 --- The player calls a step. While somebody shows a row, only who has seen all of it is heard.
@@ -187,12 +194,10 @@ end
 
 --- Each right step fills a heart. After a wrong one somebody laughs and says what comes.
 function Dance:judge(step)
-    local wanted = self.row[self.right + 1]
     self.reminders = 0
-    if step ~= wanted then
-        self:say(texts.of(self.right == 0 and "Party_First" or "Party_Then", { laugh = texts.of("Party_Laughs_" .. self.asker), step = texts.of("Party_Step_" .. wanted.name):lower() }))
+    if step ~= self.row[self.right + 1] then
         voices.greet(self.asker)
-        return self:light(wanted)
+        return self:prompt(texts.of("Party_Laughs_" .. self.asker) .. " ")
     end
     self.right = self.right + 1
     self:light()

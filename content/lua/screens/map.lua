@@ -175,8 +175,8 @@ function Map:opened()
         if now ~= before and first <= changed and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
-    if self.seen ~= now or self:arrival() then self:lookAt(self:next()) end     -- otherwise the player finds the road as he left it
-    self.seen = now
+    if not self.isLeft or self.seen ~= now or self:arrival() then self:lookAt(self:next()) end
+    self.seen, self.isLeft = now, false
     self:fill()
     self:showAhead()
     self:bringFind()
@@ -621,6 +621,7 @@ function Map:chosen(number)
     local now = GameLevelExport.GetReachedIndex()
     if number > now then return popups.refuse(texts.of("Level_Locked", { level = now })) end
     guides.done(self)
+    self.isLeft = number < now      -- after an old level the player finds the road as he left it
     start:open(number)
 end
 

@@ -171,7 +171,7 @@ end
 function streak.words(wins)
     if wins == 1 and longest() > 0 then return texts.of("Streak_Again_1") end
     if wins < MOST_GIFTS then return texts.of("item_Reward_" .. wins, { wins = wins }) end
-    local _, words = promise(wins, "Streak_Near")
+    local _, words = promise(wins, wins % ROUND == 0 and "Streak_Anew" or "Streak_Near")
     return words
 end
 
