@@ -29,8 +29,8 @@ static class Chests
     }
 
     /// <summary>
-    /// What is in this one: all that every such chest has, of boosters only what the player has least of, and up to two pieces of furniture. One is new to the player as long as any chest has
-    /// something new: when this kind has nothing more, it comes from the plainest that has. The other makes a pair that becomes something the player has never had. For each of them that there isn't, there is
+    /// What is in this one: all that every such chest has, of boosters only what the player has least of, and up to two pieces of furniture. One is new to the player as long as this kind or a
+    /// plainer one has something new, which then comes from the plainest; what only finer ones hold waits for them. The other makes a pair that becomes something the player has never had. For each of them that there isn't, there is
     /// more of the rest; and when there is neither, something that completes such a pair comes from elsewhere, as a surprise.
     /// </summary>
     static IEnumerable<(int Item, int Count)> Draw(Turn turn, int chest)
@@ -38,7 +38,7 @@ static class Chests
         var rows = turn.Tables.ChestContents.Rows;
         var pieces = rows.Where(row => row is { Min: < 1, Max: > 0 } && turn.Tables.FurnitureOf(row.ItemId) is not null && !IsOnItsWay(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(pieces);
-        var news = pieces.Where(row => !HasHad(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)));
+        var news = pieces.Where(row => row.SubId <= chest && !HasHad(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)));
         var twin = Array.Find(pieces, row => row.SubId == chest && IsTwin(turn, row.ItemId));
         var lead = news is null && twin is null ? Leading(turn) : null;
         var missing = (news is null ? 1 : 0) + (twin is null ? 1 : 0);

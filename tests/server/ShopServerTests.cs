@@ -123,20 +123,20 @@ public class ShopServerTests : ServerTest
     [Fact]
     public void Chests_hold_one_new_piece_after_the_other_and_a_second_one_only_for_a_pair_that_becomes_something_new()
     {
-        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120, tower = 9121, extra = 10;
-        int[] pieces = [Chair, royalChair, throne, lamp, bed, table, crib, clock, tower];
+        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120, tower = 9121, organ = 9122, extra = 10;
+        int[] pieces = [Chair, royalChair, throne, lamp, bed, table, crib, clock, tower, organ];
         Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
         Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece switch { Chair => royalChair, royalChair => throne, table => crib, clock => tower, _ => 0 }, rarity = piece is Chair or table or clock ? 1 : 2 })]);
         Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, royalChair }, ItemCounts = { "7", "1" } });
         Write([new() { id = 1, subId = Chest, itemId = Coins, min = 5, max = 5 }, new() { id = 2, subId = Chest, itemId = Coins, max = extra },
-            .. new[] { Chair, royalChair, throne, lamp, bed, table, clock }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = piece == clock ? Chest + 1 : Chest, itemId = piece, max = 1 })]);
+            .. new[] { Chair, royalChair, throne, lamp, bed, table, clock, organ }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = piece switch { clock => Chest - 1, organ => Chest + 1, _ => Chest }, itemId = piece, max = 1 })]);
         var game = Play();
         game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
         Assert.Equal((5, $"{table} {royalChair}"), Open());   // that can be merged, and two royal chairs become a throne
         var (second, third) = (Open(), Open());   // a pair for a crib; a chair is nothing new to who has a royal one
         Assert.Contains((second, third), new[] { (lamp, bed), (bed, lamp) }.Select(static unique => ((5, $"{table} {unique.Item1}"), (5 + extra, $"{unique.Item2}"))));
         Assert.Equal((5 + extra, $"{throne}"), Open());   // what else only merging makes comes last
-        Assert.Equal((5 + extra, $"{clock}"), Open());   // other chests still have something new
+        Assert.Equal((5 + extra, $"{clock}"), Open());   // plainer chests still have something new; what finer ones hold waits for them
         Assert.Equal((5 + 2 * extra, $"{clock}"), Open());   // and then whatever two become something new of
         Assert.Equal((5 + 2 * extra, ""), Open());
 

@@ -153,13 +153,13 @@ local function contents(kind, comes)
     return sure, #new > 0 and new or late, twins, more
 end
 
---- What is in each such chest, and what may still be, first what is new. When this kind has nothing new any more, that comes from the plainest that has.
---- The colour of the tiles tells how precious things are.
+--- What is in each such chest, and what may still be, first what is new. When this kind has nothing new any more, that comes from the plainest that has;
+--- what only finer ones hold waits for them. The colour of the tiles tells how precious things are.
 function Chests:showContents()
     local comes = awaited()
     local sure, new, twins, more = contents(self.chosen, comes)
     for _, kind in ipairs(KINDS) do
-        if #new == 0 then new = select(2, contents(kind, comes)) end
+        if #new == 0 and kind.id < self.chosen.id then new = select(2, contents(kind, comes)) end
     end
     local missing = (#new == 0 and 1 or 0) + (#twins == 0 and 1 or 0)
     for _, thing in ipairs(sure) do
@@ -168,12 +168,15 @@ function Chests:showContents()
     end
     local things = { table.unpack(new, 1, math.min(#new, MOST - #twins)) }
     for _, twin in ipairs(twins) do things[#things + 1] = twin end
+    local isSure = #things == 0
+    if isSure then things = sure end        -- which has all the room then
+    self:show("Sheet/Contents/Sure", not isSure)
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
     self:each("Sheet/Contents/Maybe/Thing", things, showThing)
     local size = math.max(1, math.min(LARGEST, ROOM / (STEP * #things)))
     UIWindowExport.SetLocalScale(self:find("Sheet/Contents/Maybe"), size, size, 1)
     local hint = missing == 0 and "Chest_Maybe" or #new > 0 and "Chest_New" or #twins > 0 and "Chest_Twin" or "Chest_Over"
-    self:text("Sheet/Contents/Hint", #things == 1 and hint .. "_One" or hint)
+    self:text("Sheet/Contents/Hint", not isSure and #things == 1 and hint .. "_One" or hint)
 end
 
 --- Goes on after given chests, also when the server had none. Then it is the turn of the next.

@@ -277,15 +277,15 @@ public class EggTests : LevelTest
         EnterWithFence();
         static string Out() => string.Join(' ', EasterEggsService.Instance.SmallOnesOf(1));
         Assert.Equal("8 9 10", Out());
-        const int chest = 601;
-        var (car, chests) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, LuaGamePlayExport.GetItemsCountWithID(chest));
+        const int coins = 1;
+        var (car, before) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, LuaGamePlayExport.GetItemsCountWithID(coins));
         car.OnClick();
         car.OnClick();
         Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
         Person.Wait(0.6f);
         Person.Click("Sheet/Take");
         TakeGift();
-        Assert.Equal(chests + 1, LuaGamePlayExport.GetItemsCountWithID(chest));
+        Assert.Equal(before + 60, LuaGamePlayExport.GetItemsCountWithID(coins));
         Assert.Equal("8:2", Told());
         Assert.False(car.CanBeFound);
         Assert.Equal("8 9 10", Out());
