@@ -1,5 +1,5 @@
--- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: in a row
--- longer than any before, and else with every other prize, furniture, most of which comes from nowhere else. The one that a row has missed waits for the next.
+-- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: furniture, most
+-- of which comes from nowhere else. The one that a row has missed waits for the next.
 local clock = require "clock"
 local events = require "events"
 local popups = require "popups"
@@ -10,12 +10,10 @@ local streak = {}
 
 local MOST_GIFTS = 3        -- wins in a row that count for the next level
 local LONGEST = "Streak_Prize"      -- notes of the player's: how long the longest row was that has brought a prize,
-local LENGTH = "Streak_Length"      -- how long the row was when prizes were last looked for,
-local KEPT = "Streak_Kept"          -- and which prize waits since the last row; 0 for none
+local LENGTH = "Streak_Length"      -- and how long the row was when prizes were last looked for
 local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
-local PRIZES = { 37001, 37002, 37003, 37004 }           -- one after the other; all but the first come again and again
-local FINEST = { 37011, 37012, 37013, 37014, 37015, 37016, 37017, 37018, 37019, 37020 }      -- furniture: the next of these that is new to the player comes in a row longer than any before,
-local ALWAYS = 2            -- and with the first of so many prizes in any row
+local PRIZES = { 37011, 37012, 37013, 37014, 37015, 37016, 37017, 37018, 37019, 37020 }      -- furniture: the next of these that is new to the player,
+local LATER = 37001         -- and what comes when nothing is new any more
 
 streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
 local FALLS, NEXT = 0.7, 0.14        -- seconds until the first of them falls, and from one to the next
@@ -34,33 +32,16 @@ local function best(prize)
     return gifts[1]
 end
 
---- The next furniture that the player hasn't had; then a second piece of what two of become something new. Nil when there is neither.
-local function finest()
+--- The next furniture that the player hasn't had; then a second piece of what two of become something new.
+local function nextPrize()
     local second
-    for _, prize in ipairs(FINEST) do
+    for _, prize in ipairs(PRIZES) do
         local piece = best(prize).item_id
         local finer = MergeExport.GetFiner(piece)
         if not LuaGamePlayExport.HasHadFurniture(piece) then return prize end
         if finer ~= 0 and not LuaGamePlayExport.HasHadFurniture(finer) and LuaGamePlayExport.GetItemsCountWithID(piece) == 1 then second = second or prize end
     end
-    return second
-end
-
---- The prize for so many full rounds.
-local function prizeOf(full)
-    local kept = tonumber(PlayerNotesExport.Get(KEPT, "0"))
-    if kept ~= 0 then return kept end
-    local isGreat = full % ALWAYS == 1 or full * ROUND > longest()
-    local prize = isGreat and finest()
-    if prize then return prize end
-    return PRIZES[full] or PRIZES[2 + (full - 2) % (#PRIZES - 1)]
-end
-
---- A row of so many wins is over. With 0 none was lost: a level beside the road leaves it as it is.
-local function keep(wins)
-    if wins == 0 then return end
-    PlayerNotesExport.Set(KEPT, tostring(prizeOf(rounds(wins) + 1)))
-    PlayerNotesExport.Set(LENGTH, "0")
+    return second or LATER
 end
 
 events.on("OnNotifyGameStart", function()
@@ -68,13 +49,9 @@ events.on("OnNotifyGameStart", function()
 end)
 events.on("OnNotifyGameResult", function(result) isWon = result.Result end)
 events.on("OnBattleEnd", function()
-    if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then
-        keep(LuaGamePlayExport.GetRepeatWinNum())
-        LuaGamePlayExport.ClearRepeatWinNum()
-    end
+    if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then LuaGamePlayExport.ClearRepeatWinNum() end
     counts = false
 end)
-events.on("OnLevelCutShort", function() keep(LuaGamePlayExport.GetBrokenWinNum()) end)
 
 --- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt, and whether no row was longer; nil when there is none. It counts as given.
 function streak.takePrize()
@@ -84,24 +61,16 @@ function streak.takePrize()
     PlayerNotesExport.Set(LENGTH, tostring(wins))
     local full = rounds(wins)
     if full <= rounds(before) then return end
-    local prize, beaten = prizeOf(full), longest()
+    local beaten = longest()
     PlayerNotesExport.Set(LONGEST, tostring(math.max(beaten, full * ROUND)))
-    PlayerNotesExport.Set(KEPT, "0")
-    return prize, beaten > 0 and full * ROUND > beaten
-end
-
---- How many wins the next prize takes in all, and the best that it brings.
-local function nextPrize(wins)
-    local next = rounds(wins) + 1
-    return next * ROUND, best(prizeOf(next))
+    return nextPrize(), beaten > 0 and full * ROUND > beaten
 end
 
 --- The next prize, as an aim (see aims.lua) of so many wins since the last one, and whether it comes from nowhere else; nil when no row has begun.
 function streak.aim()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    local _, gift = nextPrize(wins)
-    local now = wins % ROUND
+    local gift, now = best(nextPrize()), wins % ROUND
     local isUnique = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.CanMerge(gift.item_id)
     return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }, isUnique
 end
@@ -150,8 +119,7 @@ end
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
 --- @param key Of the words; they have others for the last win.
 local function promise(wins, key)
-    local needs, gift = nextPrize(wins)
-    local left = needs - wins
+    local gift, left = best(nextPrize()), ROUND - wins % ROUND
     return left, texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gift.item_id, gift.count) })
 end
 

@@ -296,15 +296,15 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Every_fifth_win_in_a_row_has_a_prize_and_longer_rows_bring_furniture_that_is_new()
+    public void Every_fifth_win_in_a_row_has_a_prize_which_is_furniture_as_long_as_there_is_something_new()
     {
         const int ducks = 9173, flag = 9172;
         Enter();
         foreach (var (wins, prize) in ((int, int)[])
         [
             (0, 0), (1, 0), (4, 0), (5, 37011), (5, 0),   // a bonus level doesn't count
-            (6, 0), (10, 37012), (11, 0), (1, 0), (5, 37013), (6, 0), (10, 37002), (15, 37014), (20, 37015), (21, 0), (25, 37016), (40, 37017),
-            (1, 0), (15, 37018), (1, 0), (15, 37019), (1, 0), (15, 37020), (1, 0), (15, 37017),   // all have come; two lemons become something new
+            (6, 0), (10, 37012), (11, 0), (1, 0), (5, 37013), (10, 37014), (15, 37015), (21, 37016), (25, 37017), (40, 37018), (1, 0), (5, 37019), (10, 37020),
+            (15, 37017), (20, 37018), (25, 37019), (30, 37020), (35, 37001), (40, 37001),   // all have come, and of some a second one, which becomes something new
         ])
         {
             Streak.RepeatWinNum = wins;
@@ -319,12 +319,12 @@ public class WinningTests : LevelTest
     public void The_prize_that_a_lost_row_was_near_waits_at_the_end_of_the_next()
     {
         Begin(14);
-        Run("PlayerNotesExport.Set('Streak_Prize', '10')");
+        Run("LuaRewardExport.ReqLevelReward(37011, {}, true)");
         Streak.RepeatWinNum = 7;
         Move();
         Leave();
         Assert.Equal(0, Streak.RepeatWinNum);
-        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37002), (10, 37002)])   // else the first prize would be furniture
+        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37012), (10, 37012)])
         {
             Streak.RepeatWinNum = wins;
             Run("prize = require('streak').takePrize() or 0");

@@ -277,15 +277,14 @@ public class EggTests : LevelTest
         EnterWithFence();
         static string Out() => string.Join(' ', EasterEggsService.Instance.SmallOnesOf(1));
         Assert.Equal("8 9 10", Out());
-        const int coins = 1;
-        var (car, before) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, LuaGamePlayExport.GetItemsCountWithID(coins));
+        var (car, coins) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, PlayerController.Instance.Money);
         car.OnClick();
         car.OnClick();
         Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
         Person.Wait(0.6f);
         Person.Click("Sheet/Take");
         TakeGift();
-        Assert.Equal(before + 60, LuaGamePlayExport.GetItemsCountWithID(coins));
+        Assert.Equal(coins + 60, PlayerController.Instance.Money);
         Assert.Equal("8:2", Told());
         Assert.False(car.CanBeFound);
         Assert.Equal("8 9 10", Out());
