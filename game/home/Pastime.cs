@@ -50,7 +50,7 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
         [
             new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
             new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Waltz", IsRunning = true },
-            new("Home_Sights_March", ["home/GlintNote", "home/Glint"], "home/Stars", "Pop") { Tune = "March" },
+            new("Home_Sights_March", ["home/GlintNote"], "home/Stars", "Pop") { Tune = "March" },
             new("Home_Sights_Lost", ["home/GlintNote"], "home/Notes", "Pop") { IsHidden = true, Tune = "Waltz" },
             new("Home_Sights_Lullaby", ["home/GlintSnore"], "home/Notes", "Pop") { Tune = "Cradle", IsShy = true },
         ],

@@ -18,7 +18,8 @@ local WISH = "SavesFor"         -- the player's note: the price of what they sav
 local DREAM = "Stall_Dream"      -- and that of the dearest thing that stands there to be chosen
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
-local CHOICES = 3               -- of what to save for
+local CHOICES = 3               -- of what to save for,
+local TURNS = 4                 -- and so many things that take turns there
 local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
@@ -85,13 +86,17 @@ end
 --- Lets the player save for it.
 function packs.saveFor(pack) PlayerNotesExport.Set(WISH, pack.Price) end
 
---- What one could save for: the two least dear things, and a dearer one.
+--- What one could save for: the least dear thing, a dearer one, and another, each day the next, unless the player saves for that.
 local function choicesOf(wishes, wish)
     if #wishes <= CHOICES then return wishes end
-    local first, second = wishes[1], wishes[2]
-    local dream = (wish == first or wish == second) and dreamOf(wishes) or wish
+    local first, dream, others = wishes[1], dreamOf(wishes), {}
     if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
-    return { first, second, dream }
+    for _, pack in ipairs(wishes) do
+        if pack ~= first and pack ~= dream and #others < TURNS then others[#others + 1] = pack end
+    end
+    local choices = { first, dream, wish ~= first and wish ~= dream and wish or others[clock.weekday(0) % #others + 1] }
+    table.sort(choices, function(a, b) return priceOf(a) < priceOf(b) end)
+    return choices
 end
 
 --- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been

@@ -316,6 +316,17 @@ public class ShopTests : LoginTest
         var dream = Dearest();
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
+        Assert.Equal(4, Enumerable.Range(1, 7).Select(Choices).Distinct().Count());   // there is something else to dream of each day
+
+        static string Choices(int weekday)
+        {
+            Run($$"""
+                require("clock").weekday = function() return {{weekday}} end
+                local _, wishes = require("packs").all()
+                PlayerNotesExport.Set("Choices", wishes[1].Price .. " " .. wishes[2].Price .. " " .. wishes[3].Price)
+                """);
+            return PlayerNotesExport.Get("Choices", "");
+        }
 
         static string Dearest()
         {
