@@ -43,7 +43,7 @@ local STEPS = {         -- states of their animator, after "Dance"; what flies a
 local NIGHTS = {
     [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 0.2, 0.8, 0.1 }, flies = "Leaves", floor = "green", sound = "LeafRustle", strokes = 3 },
     [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3 },
-    [12] = { picture = "nights/midnight", x = 320, y = 470, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12 },
+    [12] = { picture = "nights/midnight", x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12 },
     [15] = { picture = "party/part_15", x = 0, y = 355, size = 2.16, isThing = true, light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "pieces/rainbow", sound = "Harp", strokes = 1 },
     [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1 },
     [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4 },
