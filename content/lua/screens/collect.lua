@@ -43,12 +43,13 @@ local TREATED = "Party_Treated"     -- a note of the player's: the day on which 
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
-local IN_FRONT = { Finn = true, Iris = true }       -- of the table, below the faces of the others
+local FRONT = { x = 0, y = 0.07, z = -0.4 }         -- on the stage of portraits, for those who stand before the table, below the faces of the others: there is room for a bubble below their own
+local IN_FRONT = { Finn = FRONT, Iris = FRONT }
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local SAID, BELOW = { top = -16, height = 138, points = 1 }, { top = -466, height = 116, tail = 116, points = -0.55 }       -- the place of the bubble, and its place below all faces: there its tail points up, and is so small that it covers no mouth
+local SAID, BELOW = { top = -16, height = 138, points = 1 }, { top = -478, height = 112, tail = 110, points = -0.5 }       -- the place of the bubble, and its place below all faces: there its tail points up, and is so small that it covers no mouth
 local SKY = 196         -- what reaches higher than this hangs where the bubble usually is
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
@@ -424,7 +425,7 @@ function Collect:hear(guest, words, goOn, stage)
 end
 
 function Collect:pose(guest, animation)
-    if self.isOpen and not dance:isSeen() then guests.pose(self:find(seat(guest) .. "/Figure"), guest, animation) end
+    if self.isOpen and not dance:isSeen() then guests.pose(self:find(seat(guest) .. "/Figure"), guest, animation, IN_FRONT[guest]) end
 end
 
 --- Everybody who is there is pleased.
@@ -457,15 +458,16 @@ function Collect:feast(goOn)
     local stage = self.dancing
     if not stage then return goOn() end
     self.dancing = nil
-    self:dance("Party_Dance_" .. stage, true, goOn)
+    self:dance(stage, goOn)
 end
 
-function Collect:dance(name, isFeast, goOn)
+--- @param feast The stage for whose present it is; nil for a dance of every day.
+function Collect:dance(feast, goOn)
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { name = name, things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), isNight = self.isNight, isFeast = isFeast, after = function(arePleased)
+    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, after = function(arePleased)
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
@@ -687,7 +689,7 @@ Collect.clicks["Sheet/Dance"] = function(self)
     if self.isAtDance then return end
     if last < FEASTS[1] then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
     clock.cancel(self.laying)
-    self:dance("Party_Dance", false, function()
+    self:dance(nil, function()
         if not present then self:refresh() end      -- the dance may have cut short what was going on at the table
     end)
 end

@@ -4,8 +4,8 @@ local clock = require "clock"
 local guests = require "guests"
 local music = require "music"
 local panels = require "panels"
-local popups = require "popups"
 local sights = require "sights"
+local story = require "story"
 local texts = require "texts"
 local voices = require "voices"
 
@@ -25,22 +25,42 @@ local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of ta
 local GROUP = 2200      -- the row before theirs
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
 local BEFORE_EFFECTS = 3    -- orders from the panel to what is said: it can be read while stars fly
+local MOMENT, FIRST_WORDS = 4, 6        -- beats that a great dance has for what its night brings, or half of one for each stroke; and from then to the first row
+local GROWN = 2         -- how large that becomes in the middle,
+local MIDDLE = 60       -- and how high that is,
+local SETTLES = 0.7     -- and the seconds for both and for the way to its place
+local LIGHTS = 7        -- pictures on the floor
+local NIGHTLY = { "Floor/Lights", "Light", "Dark", "Sign" }         -- what only great dances have
 local PLACES = { "Left", "Right", "Middle" }
 local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it: at the first dance they know three
     { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Whirl", effect = "Petals", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Twist", effect = "Notes", stage = 8 },
     { name = "Star", effect = "Stars", stage = 12 }, { name = "Glide", effect = "Stars", stage = 15 }, { name = "Rocket", effect = "Rocket", stage = 20 },
 }
 
+-- The nights of the great dances, by the stage that brings them: the picture that grows, where it hangs then, and how large, and whether it becomes the party's
+-- own thing there; the colour of the light; what flies about, one of the "effects" of sights.lua; what shines on the floor; what is heard, and how many
+-- strokes of that. The first words stand in the texts ("Party_Night_5").
+local NIGHTS = {
+    [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 0.2, 0.8, 0.1 }, flies = "Leaves", floor = "green", sound = "LeafRustle", strokes = 3 },
+    [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3 },
+    [12] = { picture = "nights/midnight", x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12 },
+    [15] = { picture = "party/part_15", x = 0, y = 355, size = 2.16, isThing = true, light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "pieces/rainbow", sound = "Harp", strokes = 1 },
+    [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1 },
+    [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4 },
+    [23] = { picture = "nights/balloons", x = -250, y = 450, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Bounce", strokes = 3 },
+    [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4 },
+}
+
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 
---- @param party What is there: name, the key of what the dance is called; things, the number of the last one; people, in the order in which they come, and
---- guests, how many of them have; isNight; isFeast when it is for a present, and ends by itself; and the function after, which hears whether they have danced all the rows.
+--- @param party What is there: things, the number of the last one; people, in the order in which they come, and
+--- guests, how many of them have; feast, the stage for whose present it is, when it ends by itself; and the function after, which hears whether they have danced all the rows.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker = 0, nil, nil
     self.calls, self.isDancing, self.isShowing, self.hasLed = {}, false, false, false
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + BEFORE_EFFECTS)
-    self:title(party.name)
+    self:title("Party_Dance" .. (party.feast and "_" .. party.feast or ""))
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)
         UIImageExport.DisableOneSingleColor(thing)
@@ -55,8 +75,56 @@ function Dance:opened(party)
     SoundEngineAudioServiceExport.Play("Music_Coffee")
     self:offer()
     self:light()
+    self.night = NIGHTS[party.feast]
+    for _, part in ipairs(NIGHTLY) do self:show("Scene/" .. part, false) end
+    if self.night then return self:fall() end
     self:figure(0)
     self:afterwards(BEGINS, self.ask)
+end
+
+--- A great dance begins in the dark: what its night brings grows large in the middle.
+function Dance:fall()
+    local night, sign = self.night, self:find("Scene/Sign")
+    local lasts = math.max(MOMENT, night.strokes / 2)
+    for stroke = 0, night.strokes - 1 do
+        clock.after(stroke * BEAT / 2, function() if self.isOpen then SoundEngineAudioServiceExport.Play(night.sound) end end)
+    end
+    UIWindowExport.SetColor(self:find("Scene/Light"), table.unpack(night.light))
+    UITweenAlphaExport.SetEnabled(self:find("Scene/Dark"), false)       -- who left another night early may have stopped them on their way
+    UITweenPositionExport.SetEnabled(sign, false)
+    UITweenAlphaExport.ResetToBeginning(self:find("Scene/Dark"))
+    self:picture("Scene/Sign/Picture", night.picture)
+    UIWindowExport.SetAnchoredPosition(sign, 0, MIDDLE)
+    UITweenScaleExport.Reset(sign, SETTLES, 0, 0, 1, GROWN, GROWN, 1)
+    UITweenScaleExport.Play(sign, true, true)
+    for i = 1, LIGHTS do self:picture("Scene/Floor/Lights/" .. i, night.floor) end
+    for _, part in ipairs(NIGHTLY) do self:show("Scene/" .. part, true) end
+    if night.isThing then self:show("Scene/Things/Part" .. self.party.feast, false) end
+    self.coming = self:onBeat(lasts, function() self:dawn() end)
+    self:afterwards(lasts + FIRST_WORDS, self.ask)
+end
+
+--- Then it takes its place over the trees, there is light, and somebody has the first words.
+function Dance:dawn()
+    local night, sign, stage = self.night, self:find("Scene/Sign"), self.party.feast
+    UITweenAlphaExport.Play(self:find("Scene/Dark"), true, true)
+    UITweenScaleExport.Reset(sign, SETTLES, GROWN, GROWN, 1, night.size, night.size, 1)
+    UITweenScaleExport.Play(sign, true, true)
+    UITweenPositionExport.Reset(sign, SETTLES, 0, MIDDLE, 0, night.x, night.y, 0)
+    UITweenPositionExport.Play(sign, true, true)
+    if night.isThing then
+        clock.after(SETTLES, function()
+            self:show("Scene/Sign", false)
+            self:show("Scene/Things/Part" .. stage, true)
+        end)
+    end
+    SoundEngineAudioServiceExport.Play("Firework")
+    OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
+    self:figure(0)
+    local speaker, words = story.said("Party_Night_" .. stage)
+    self.asker, self.row, self.right = speaker, {}, 0
+    self:say(words)
+    voices.greet(speaker)
 end
 
 --- A button for each step that they know, and one for the next that they will learn.
@@ -76,7 +144,7 @@ function Dance:offer()
         button:listen("", "OnPointerClick", function()       -- however soon one follows the other
             SoundEngineAudioServiceExport.Play("Tock")
             if isKnown then return self:call(step) end
-            popups.tip(button.id, texts.of("Party_Step_Later", { dance = texts.of("Party_Dance_" .. step.stage) }))
+            self:promise(step)
         end)
     end)
     self:inEveryWindow(function() self:lay() end)
@@ -112,6 +180,12 @@ function Dance:say(words)
     self:show("Said/Row", true)
 end
 
+--- Tells which dance brings a step, until there is something else to say.
+function Dance:promise(step)
+    local words = texts.of("Party_Step_Later", { dance = texts.of("Party_Dance_" .. step.stage) })
+    if self.row then self:say(words) else self:title(words) end
+end
+
 --- Calls the function on one of the next beats.
 function Dance:onBeat(beats, action)
     local now = (clock.now - self.began) / BEAT
@@ -140,7 +214,7 @@ function Dance:ask()
     self.asker = another(self.party.people, self.dancers, self.asker)
     self.row, self.right, self.isShowing = {}, 0, true
     for i = 1, self.danced + 1 do
-        local newest = self.party.isFeast and self.danced == 0 and self.known[#self.known]
+        local newest = self.party.feast and self.danced == 0 and self.known[#self.known]
         self.row[i] = newest or another(self.known, #self.known, self.row[i - 1])
         self:follow(self.row[i])
     end
@@ -169,7 +243,7 @@ end
 
 function Dance:remind()
     self.reminders = self.reminders + 1
-    if self.party.isFeast and self.reminders == (self.hasLed and MOST or REMINDERS) then return self:applaud() end
+    if self.party.feast and self.reminders == (self.hasLed and MOST or REMINDERS) then return self:applaud() end
     self:prompt("")
     self:wait()
 end
@@ -250,16 +324,13 @@ function Dance:step()
     self.stepping = self:onBeat(self.isShowing and SHOWN or 1, function() self:step() end)
 end
 
---- Petals fly and notes rise; on the big night there are rockets, too.
+--- Petals fly and notes rise, or what the night has.
 function Dance:figure(beat)
     if beat % (2 * FIGURE) == 0 then UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "") end
-    if self.party.isNight then UITweenScaleExport.Play(self:find("Scene/Things/Part" .. self.party.things), true, true) end
-    for i, place in ipairs(PLACES) do
-        if self.party.isNight then
-            clock.after(i * BEAT, function() self:burst(place, "Rocket") end)
-        elseif i < #PLACES then
-            self:burst(place, "Notes")
-        end
+    if self.night then
+        self:fly(self.night.flies)
+    else
+        for i = 1, 2 do self:burst(PLACES[i], "Notes") end
     end
     self.coming = clock.after(FIGURE * BEAT, function() self:figure(beat + FIGURE) end)
 end
