@@ -71,8 +71,9 @@ public sealed partial class HomeService
             home.StartRoutine(Present(shown, host));
         }
 
-        var away = place.X < shown.Obj.Transform.Position.X ? -apart : apart;   // from the piece
-        guest?.MoveInClickFloor(place + new Vector3(away, 0, -before), "Walk");
+        var middle = shown.Obj.Transform.Position.X;
+        var across = place with { X = 2 * middle - place.X };   // who came past the host would be hidden
+        guest?.MoveInClickFloor(StandingRoom.IsOnGround(across) ? across : place + new Vector3(place.X < middle ? -apart : apart, 0, -before), "Walk");
     }
 
     IEnumerator Present(FurnitureInfo piece, Agent host)
