@@ -71,9 +71,12 @@ public sealed partial class HomeService
             home.StartRoutine(Present(shown, host));
         }
 
+        if (guest is null) return;
         var middle = shown.Obj.Transform.Position.X;
-        var across = place with { X = 2 * middle - place.X };   // who came past the host would be hidden
-        guest?.MoveInClickFloor(StandingRoom.IsOnGround(across) ? across : place + new Vector3(place.X < middle ? -apart : apart, 0, -before), "Walk");
+        var beside = place + new Vector3(place.X < middle ? -apart : apart, 0, -before);
+        var across = place with { X = 2 * middle - place.X };
+        var isPastHost = guest.GetWorldPosition().X < place.X != beside.X < place.X;   // who goes there is hidden on the way
+        guest.MoveInClickFloor(isPastHost && StandingRoom.IsOnGround(across) ? across : beside, "Walk");
     }
 
     IEnumerator Present(FurnitureInfo piece, Agent host)
