@@ -7,7 +7,7 @@ static class Avoidance
 {
     const float Foresight = 1.5f;   // seconds
     const float OneAbove = 2;       // units; who is on a bridge doesn't meet who is below
-    const int Most = 8;
+    const int Most = 8, Spots = 3;
 
     /// <summary>The cosine and sine of the turns that are tried. Each begins to the right, so that two who meet don't step the same way.</summary>
     static readonly Vector2[] Turns = [.. new[] { 0, -15, 15, -30, 30, -50, 50, -75, 75, -105, 105 }.Select(static degrees => new Vector2(MathF.Cos(degrees * MathF.PI / 180), MathF.Sin(degrees * MathF.PI / 180)))];
@@ -59,14 +59,23 @@ static class Avoidance
         foreach (var other in NavAgent.All)
         {
             if (!Stands(other, agent)) continue;
-            var (place, room) = (other.Transform.Position, other.Radius + agent.Radius);
-            var passing = from + way * Math.Clamp(Vector3.Dot(place - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
-            if (IsWithin(passing, place, room) && !IsWithin(from, place, room) && !IsWithin(to, place, room)) return true;
+            var room = other.Radius + agent.Radius;
+            for (var i = 0; i < SpotsOf(other); i++)
+            {
+                var place = Spot(other, i);
+                var passing = from + way * Math.Clamp(Vector3.Dot(place - from, way) / MathF.Max(way.LengthSquared(), 1e-6f), 0, 1);
+                if (IsWithin(passing, place, room) && !IsWithin(from, place, room) && !IsWithin(to, place, room)) return true;
+            }
         }
         return false;
 
         static bool IsWithin(Vector3 one, Vector3 other, float room) => Vector3.DistanceSquared(one, other) < room * room;
     }
+
+    /// <summary>Who stands somewhere takes a place, and more of them where somebody looks at them.</summary>
+    public static int SpotsOf(NavAgent agent) => agent.Sight == default ? 1 : Spots;
+
+    public static Vector3 Spot(NavAgent agent, int index) => agent.Transform.Position + agent.Sight * index / (Spots - 1);
 
     /// <summary>Whether the other one stays where it is, and the agent walks around it.</summary>
     public static bool Stands(NavAgent other, NavAgent agent) => agent.Avoids && !other.HasPath && !other.IsPathPending && Counts(other, agent);

@@ -47,6 +47,9 @@ public sealed class NavAgent : Component
     /// <summary>How much room others leave to it.</summary>
     [Authored] public float Radius { get; set; } = 0.35f;
 
+    /// <summary>From its place, in units: so far to one side others also walk around it while it stands, as somebody looks at it from there.</summary>
+    public Vector3 Sight { get; set; }
+
     /// <summary>Walks around other agents, and around obstacles that cut no holes.</summary>
     [Authored] public bool Avoids { get; set; } = true;
 

@@ -6,7 +6,7 @@ namespace Engine.Navigation;
 sealed class PathFinder(NavSurface surface)
 {
     const int MostCells = 6000;   // in a frame, then whoever wants a path waits for the next one
-    const float Diagonal = 1.4142135f, InHole = 8, InSomebody = 5;
+    const float Diagonal = 1.4142135f, InHole = 8, InSomebody = 12;
     const float Margin = 0.05f;   // units between who walks and who stands
 
     readonly PriorityQueue<int, float> open = new();
@@ -57,7 +57,8 @@ sealed class PathFinder(NavSurface surface)
     {
         Begin(goal);
         foreach (var other in NavAgent.All)
-            if (Avoidance.Stands(other, walker)) Take(other.Transform.Position, other.Radius + walker.Radius + Margin);
+            if (Avoidance.Stands(other, walker))
+                for (var i = 0; i < Avoidance.SpotsOf(other); i++) Take(Avoidance.Spot(other, i), other.Radius + walker.Radius + Margin);
         var areas = walker.Areas;
         var aim = Map.Grid.InCells(wanted) - new Vector2(0.5f);
         var (nearest, least, width) = (start, float.MaxValue, Map.Grid.Width);

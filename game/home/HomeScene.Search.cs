@@ -169,7 +169,7 @@ public sealed partial class HomeScene
         foreach (var y in (int[])[Math.Min(place.Y, RoomAt(place.X).Depth - room), place.Y - room])
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
                 if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && !IsTaken(GetWorldPos(free))) beside.Add(free);
-        if (IsLocked) return beside.Count > 0 ? GetWorldPos(beside[0]) : null;   // hosts know where to stand, and the marks are chosen for that
+        if (IsLocked && beside.Count > 0) return GetWorldPos(beside[0]);   // hosts know where to stand, and the marks are chosen for that
         var clear = beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)).Where(free => !IsHiding(GetWorldPos(free), piece) && !IsTaken(GetWorldPos(free))).ToList();
         foreach (var free in clear)
             if (Covering(free, tall) <= Corner) return GetWorldPos(free);

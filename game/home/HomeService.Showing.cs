@@ -71,8 +71,12 @@ public sealed partial class HomeService
             home.StartRoutine(Present(shown, host));
         }
 
-        var away = place.X < shown.Obj.Transform.Position.X ? -apart : apart;   // from the piece
-        guest?.MoveInClickFloor(place + new Vector3(away, 0, -before), "Walk");
+        if (guest is null) return;
+        var middle = shown.Obj.Transform.Position.X;
+        var beside = place + new Vector3(place.X < middle ? -apart : apart, 0, -before);
+        var across = place with { X = 2 * middle - place.X };
+        var isPastHost = guest.GetWorldPosition().X < place.X != beside.X < place.X;   // who goes there is hidden on the way
+        guest.MoveInClickFloor(isPastHost && StandingRoom.IsOnGround(across) ? across : beside, "Walk");
     }
 
     IEnumerator Present(FurnitureInfo piece, Agent host)

@@ -5,6 +5,7 @@ sealed class StepAside : Component
 {
     const float Patience = 1;   // seconds; others may only pass by
     const float Close = 1.4f;   // times as large as people are seen usually
+    const float Seen = 2.2f;    // units before the player's own character: who passes there hides it
 
     Agent owner = null!;
     PopupChat? chat;
@@ -28,6 +29,7 @@ sealed class StepAside : Component
         if (WorldInputManager.Instance?.worldController is { } view)
             CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && !IsDressing && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
         hasJustCome = false;
+        owner.navMeshAgent?.Sight = owner == AgentService.Instance.MainAgent ? Seen * AgentDirection.GetDirection(AgentDirectionType.Camera) : default;
         waited = IsFree && Stands(owner) && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position) || !StandingRoom.IsOnGround(Transform.Position)) ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = 0;

@@ -469,7 +469,7 @@ function Tip:greet(level, presents)
     if not who then return end
     greeted = level
     if level <= MET then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
-    guests.bring(self, "Tip/Guest", who, reason(level) or read(level).name2)
+    guests.bring(self, "Tip/Guest", who, reason(level) or read(level).name2, true)
     guests.speak(self, "Tip/Guest", who)
 end
 

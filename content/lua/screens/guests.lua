@@ -23,9 +23,10 @@ function guests.dress(figure, thing, animation) UIImageExport.SetDressed(figure,
 function guests.face(who) return "face_" .. PEOPLE[who] end
 
 --- Brings somebody who has something to say: "Figure" beside "Bubble/Words" with a tween.
-function guests.bring(panel, path, who, words)
+--- @param isWhole Whether they are seen down to the feet.
+function guests.bring(panel, path, who, words, isWhole)
     panel:text(path .. "/Bubble/Words", words)
-    guests.pose(panel:find(path .. "/Figure"), who, "Talk")
+    guests.pose(panel:find(path .. "/Figure"), who, "Talk", isWhole and WHOLE)
 end
 
 --- Lets them begin to speak.

@@ -24,6 +24,9 @@ public sealed class PopupChat : Component
     [Authored] public float popChatOffsetY = 2.6f;
     [Authored] public float popChatOffsetZ;
 
+    /// <summary>Also of those who only stand there, such as fans.</summary>
+    static List<PopupChat> All => PerWorld<List<PopupChat>>.Current;
+
     AIUnit? currentUnit;
     string picture = "";   // of what can be touched beside the words
     List<string> popupTextList = [];   // empty for an icon
@@ -163,20 +166,23 @@ public sealed class PopupChat : Component
     {
         const float down = 1.1f, radius = 0.45f;   // from where a bubble hangs to the middle of the face
         if (Camera.Main is not { } camera) return;
-        foreach (var agent in AgentService.Instance.Agents)
+        foreach (var chat in All)
         {
-            if (agent.Get<PopupChat>() is not { } chat || !camera.Mask.Has(agent.Object.Layer)) continue;
+            if (!camera.Mask.Has(chat.Object.Layer)) continue;
             var seen = camera.WorldToScreen(chat.refPopChatPos - down * Vector3.UnitY);
-            if (seen.Z > 0) faces.Add(new SeenFace(new Vector2(seen.X, seen.Y), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), agent == AgentService.Instance.MainAgent ? 3 : 1));
+            if (seen.Z > 0) faces.Add(new SeenFace(new Vector2(seen.X, seen.Y), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), chat.Get<Agent>() == AgentService.Instance.MainAgent ? 3 : 1));
         }
     }
 
     /// <summary>Scripts number the bubbles; -1 when they can't.</summary>
     public static int Number() => LuaService.Instance.Global("GetPopChatId") is { } give ? LuaService.Instance.Call(give).Run<int>() : -1;
 
+    protected override void OnEnable() => All.Add(this);
+
     /// <summary>Everybody is away while the player dresses, and what they said would stay.</summary>
     protected override void OnDisable()
     {
+        All.Remove(this);
         if (state != State.None) HidePopup();
     }
 

@@ -120,8 +120,8 @@ static class Wardrobe
 
         public SKBitmap Draw(ClothingConfig thing) => (Kind)thing.type switch
         {
-            Kind.Suit => Small.Things.Draw([.. face.Select(Worn), .. Pieces(thing).Select(Worn)]),
-            Kind.Hair or Kind.Hat => Small.Things.Draw([.. face.Select(Worn), Worn(thing)]),
+            Kind.Suit => Small.Things.Draw([.. face.Select(Worn), .. Pieces(thing).Select(InUsualHair)]),
+            Kind.Hair or Kind.Hat => Small.Things.Draw([.. face.Select(Worn), InUsualHair(thing)]),
             Kind.Head => Small.Faces.Draw(WithFace(face, thing)),
             > Kind.Head and < Kind.Glasses => CloseUp(WithFace(face, thing)),
             _ => DrawAlone(thing, Small),
@@ -211,6 +211,9 @@ static class Wardrobe
         ClothingTexture? LookOf(ClothingConfig thing) => looks.GetValueOrDefault(thing.textureId.ElementAtOrDefault(thing.currTextureIndex));
 
         Portrait.Thing Worn(ClothingConfig thing) => Paint(thing.prefab, LookOf(thing));
+
+        /// <summary>Below all hats is the same hair: players keep their own.</summary>
+        Portrait.Thing InUsualHair(ClothingConfig thing) => Paint(thing.prefab, LookOf((Kind)thing.type == Kind.Hat ? rows.Values.First(static other => (Kind)other.type == Kind.Hair) : thing));
 
         /// <param name="isShown">Leaves out what is not to be seen, such as the hands that come with clothes.</param>
         /// <param name="skin">Of whoever wears it.</param>
