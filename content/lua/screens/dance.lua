@@ -12,6 +12,7 @@ local voices = require "voices"
 local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps and lights keep to it, too
 local FIGURE = 4        -- beats, after each of which there is something to see
 local ROWS = 3          -- of one step, of two and of three, until the applause
+local OWN = 3           -- steps of a dance that the player makes
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local BEGINS = 5        -- beats until the first row,
 local PLEASED = 4       -- and from one that all have danced to the next; so long whoever has shown it is glad
@@ -57,7 +58,7 @@ local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 --- guests, how many of them have; feast, the stage for whose present it is, when it ends by itself; and the function after, which hears whether they have danced all the rows.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
-    self.danced, self.row, self.asker = 0, nil, nil
+    self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
     self.calls, self.isDancing, self.isShowing, self.hasLed = {}, false, false, false
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + BEFORE_EFFECTS)
     self:title("Party_Dance" .. (party.feast and "_" .. party.feast or ""))
@@ -263,7 +264,21 @@ function Dance:call(step)
         self:hear()
     end
     self:follow(step)
-    if self.row and self.right < #self.row then self:judge(step) end
+    if self.own then self:choose(step) elseif self.row and self.right < #self.row then self:judge(step) end
+end
+
+--- Who may choose makes a dance of their own, which gets a name.
+function Dance:choose(step)
+    table.insert(self.own, texts.of("Party_Step_" .. step.name))
+    if #self.own == OWN then self:afterwards(1, self.christen) end
+end
+
+function Dance:christen()
+    self:title(texts.of("Party_Own", { steps = table.concat(self.own, "-", 1, OWN) }))
+    self.own = {}
+    SoundEngineAudioServiceExport.Play("Win")
+    self:cheer()
+    self:afterwards(FREE, self.bow)
 end
 
 --- Each right step fills a heart. After a wrong one somebody laughs and says what comes.
@@ -290,19 +305,22 @@ end
 --- All throw up their arms. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
     self:light()
-    self.row = nil
+    self.row, self.own = nil, {}
     self:title(self.hasLed and "Party_Applause" or "Party_Watched")
     SoundEngineAudioServiceExport.Play("Win")
-    OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
-    self:fly("Hearts")
+    self:cheer()
     if self.hasLed then self:afterwards(FREE, self.bow) else self:afterwards(APPLAUSE, self.close) end
 end
 
 function Dance:bow()
     self:title("Party_Bow")
+    self:cheer()
+    self:afterwards(BOW, self.close)
+end
+
+function Dance:cheer()
     OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
     self:fly("Hearts")
-    self:afterwards(BOW, self.close)
 end
 
 --- All will do the step, after those that were called before.
