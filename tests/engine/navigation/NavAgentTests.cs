@@ -109,6 +109,17 @@ public class NavAgentTests : GroundTest
     }
 
     [Fact]
+    public void Nobody_passes_between_somebody_and_who_looks_at_them()
+    {
+        Load("12, 12");
+        var (agent, seen) = (Agent(-4, -1), Agent(0, 0));
+        seen.Sight = new Vector3(0, 0, -2.2f);
+        agent.GoTo(new Vector3(4, 0, -1));
+        Arrive(agent, 12, () => Assert.False(MathF.Abs(agent.Transform.Position.X) < 0.3f && agent.Transform.Position.Z is > -2.2f and < 0, $"it passes at {agent.Transform.Position}"));
+        Assert.Equal("4, -1", Place(agent));
+    }
+
+    [Fact]
     public void Ten_agents_change_sides_through_a_door_and_all_arrive()
     {
         Load("12, 12", "0, 0, 3.8, 0.2, 2, 4.4; 0, 0, -3.8, 0.2, 2, 4.4");
