@@ -621,11 +621,13 @@ function Map:chosen(number)
     local now = GameLevelExport.GetReachedIndex()
     if number > now then return popups.refuse(texts.of("Level_Locked", { level = now })) end
     guides.done(self)
-    self.isLeft = number < now      -- after an old level the player finds the road as he left it
     start:open(number)
 end
 
 events.on("RoadWanted", function() Map:come() end)
+
+--- After an old level the player finds the road as he left it.
+events.on("OnNotifyGameStart", function() Map.isLeft = level.current() < GameLevelExport.GetReachedIndex() end)
 
 places.entered(function(place)
     if place ~= "Garden" then Map:close() end

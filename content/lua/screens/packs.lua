@@ -15,7 +15,7 @@ local PLACES, SAVED = 3, 3      -- at the stall, and the one of what players sav
 local DAILY = 1                 -- of the limits there
 local CHANGING = { "handful", "find", "finer" }     -- the packs there that come anew each day, by their productId
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
-local DREAM = "Stall_Dream"      -- and that of the dearest thing that stands there to be chosen
+local DREAM = "Stall_Dream"      -- and that of a dear thing which stands there to be chosen until it is sold
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for,
@@ -63,10 +63,10 @@ end
 --- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
 local function nextWish(wishes, last, coins) return dearer(wishes, coins < PLENTY and last or math.max(coins, last)) end
 
---- The dearest of what one can choose stays until it is sold, however rich the player becomes meanwhile.
+--- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile.
 local function dreamOf(wishes)
     local noted, second = PlayerNotesExport.Get(DREAM, ""), priceOf(wishes[2])
-    for i = CHOICES, #wishes do
+    for i = 2, #wishes do
         if wishes[i].Price == noted then return wishes[i] end
     end
     return dearer(wishes, math.max(purses.owned().Coins, second))
@@ -86,15 +86,17 @@ end
 --- Lets the player save for it.
 function packs.saveFor(pack) PlayerNotesExport.Set(WISH, pack.Price) end
 
---- What one could save for: the least dear thing, a dearer one, and another, each day the next, unless the player saves for that.
+--- What one could save for: the least dear thing, a dearer one that stays, and each day another. What the player has saved for since an earlier day stays, too.
 local function choicesOf(wishes, wish)
     if #wishes <= CHOICES then return wishes end
     local first, dream, others = wishes[1], dreamOf(wishes), {}
-    if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
     for _, pack in ipairs(wishes) do
-        if pack ~= first and pack ~= dream and #others < TURNS then others[#others + 1] = pack end
+        if pack.Left and pack ~= first and pack ~= dream and #others < TURNS then others[#others + 1] = pack end
     end
-    local choices = { first, dream, wish ~= first and wish ~= dream and wish or others[clock.weekday(0) % #others + 1] }
+    local today = others[clock.day() % #others + 1]
+    if wish ~= first and wish ~= today then dream = wish end
+    if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
+    local choices = { first, today, dream }
     table.sort(choices, function(a, b) return priceOf(a) < priceOf(b) end)
     return choices
 end

@@ -49,8 +49,14 @@ events.on("OnNotifyGameStart", function()
 end)
 events.on("OnNotifyGameResult", function(result) isWon = result.Result end)
 events.on("OnBattleEnd", function()
-    if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then LuaGamePlayExport.ClearRepeatWinNum() end
+    if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then
+        PlayerNotesExport.Set(LENGTH, "0")
+        LuaGamePlayExport.ClearRepeatWinNum()
+    end
     counts = false
+end)
+events.on("OnLevelCutShort", function()
+    if LuaGamePlayExport.GetBrokenWinNum() > 0 then PlayerNotesExport.Set(LENGTH, "0") end      -- a level beside the road leaves the row as it is
 end)
 
 --- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt, and whether no row was longer; nil when there is none. It counts as given.

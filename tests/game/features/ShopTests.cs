@@ -316,12 +316,17 @@ public class ShopTests : LoginTest
         var dream = Dearest();
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
-        Assert.Equal(4, Enumerable.Range(1, 7).Select(Choices).Distinct().Count());   // there is something else to dream of each day
+        Assert.Equal(4, Enumerable.Range(1, 4).Select(Choices).Distinct().Count());   // there is something else to dream of each day
+        var wish = Choices(5).Split(' ').Except(Choices(6).Split(' ')).Single();
+        Run($"PlayerNotesExport.Set('SavesFor', '{wish}')");
+        Assert.Contains(wish, Choices(6).Split(' '));
+        Run($"PlayerNotesExport.Set('SavesFor', '{Choices(6).Split(' ')[0]}')");
+        Assert.Contains(wish, Choices(6).Split(' '));   // and whoever only looks at something else finds it again
 
-        static string Choices(int weekday)
+        static string Choices(int day)
         {
             Run($$"""
-                require("clock").weekday = function() return {{weekday}} end
+                require("clock").day = function() return {{day}} end
                 local _, wishes = require("packs").all()
                 PlayerNotesExport.Set("Choices", wishes[1].Price .. " " .. wishes[2].Price .. " " .. wishes[3].Price)
                 """);
