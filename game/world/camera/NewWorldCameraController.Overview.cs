@@ -7,7 +7,6 @@ public sealed partial class NewWorldCameraController
     const float Edge = 0.1f, AboveBag = 0.26f;   // parts of the screen in which a piece is easily overlooked
     const float Rim = 0.02f, Bag = 0.21f;   // parts of the screen that stay free around the whole place, and that the bag covers
     const float Speed = 4;
-    const float Nearer = 0.92f;
 
     /// <summary>What the first picture shows from wall to wall; empty for a place that is too large to be seen whole.</summary>
     [Authored] public Bounds Whole { get; set; }
@@ -23,7 +22,7 @@ public sealed partial class NewWorldCameraController
     bool isAside;
     bool isArranged;
     bool isReturning;
-    bool isFamiliar;   // the player knows the place: in wide windows, where all of it would be small, the camera begins nearer and follows the main character
+    bool isFamiliar;   // the player lives there
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
     public Vector3? InHand
@@ -74,7 +73,7 @@ public sealed partial class NewWorldCameraController
     float Track => row.vertical_track_degree + (Whole != default && WorldCamera.Aspect < 1 ? 8 : 0);
 
     /// <summary>The height at which the player finds the camera.</summary>
-    float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height * (isFamiliar && !isArranged && WorldCamera.Aspect > 1 ? Nearer : 1), row.min_height), row.max_height);
+    float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height, row.min_height), row.max_height);
 
     /// <summary>What the camera looks at: from afar the middle, from nearby what the player is busy with, or where a finger has drawn the place.</summary>
     Vector3 Seen
