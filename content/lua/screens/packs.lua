@@ -15,11 +15,13 @@ local PLACES, SAVED = 3, 3      -- at the stall, and the one of what players sav
 local DAILY = 1                 -- of the limits there
 local CHANGING = { "handful", "find", "finer" }     -- the packs there that come anew each day, by their productId
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
-local DREAM = "Stall_Dream"      -- and that of a dear thing which stands there to be chosen until it is sold
+local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
+local GUEST = "Stall_Guest"      -- and that of another, which stands there for some days, after the number of these days
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for,
-local TURNS = 4                 -- and so many things that take turns there
+local TURNS = 4                 -- and so many things that take turns there,
+local DAYS = 3                  -- each for so long
 local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
@@ -86,17 +88,31 @@ end
 --- Lets the player save for it.
 function packs.saveFor(pack) PlayerNotesExport.Set(WISH, pack.Price) end
 
---- What one could save for: the least dear thing, a dearer one that stays, and each day another. What the player has saved for since an earlier day stays, too.
+--- What stands there for some days: then, or when it is sold, comes the next.
+local function guestOf(others)
+    local since, price = PlayerNotesExport.Get(GUEST, ""):match("(%d+) (%d+)")
+    local turn, next = math.floor(clock.day() / DAYS), 1
+    for i, pack in ipairs(others) do
+        if pack.Price == price then
+            if tonumber(since) == turn then return pack end
+            next = i % #others + 1
+        end
+    end
+    PlayerNotesExport.Set(GUEST, turn .. " " .. others[next].Price)
+    return others[next]
+end
+
+--- What one could save for: the least dear thing, a dearer one that stays, and every few days another. What the player has saved for since an earlier day stays, too.
 local function choicesOf(wishes, wish)
     if #wishes <= CHOICES then return wishes end
     local first, dream, others = wishes[1], dreamOf(wishes), {}
     for _, pack in ipairs(wishes) do
         if pack.Left and pack ~= first and pack ~= dream and #others < TURNS then others[#others + 1] = pack end
     end
-    local today = others[clock.day() % #others + 1]
-    if wish ~= first and wish ~= today then dream = wish end
+    local guest = guestOf(others)
+    if wish ~= first and wish ~= guest then dream = wish end
     if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
-    local choices = { first, today, dream }
+    local choices = { first, guest, dream }
     table.sort(choices, function(a, b) return priceOf(a) < priceOf(b) end)
     return choices
 end

@@ -66,8 +66,9 @@ public sealed class GetPicsTexture : Component
         if (Find(name) is null)
         {
             if (Load(name, type) is not { } model) return null;
-            Add(name, model, pos, isTurned: type != Kind.Prop);
+            Add(name, model, isTurned: type != Kind.Prop);
         }
+        characters[name].obj.Transform.LocalPosition = pos;
         Show(wanted = name, idle);
         return Take(name, _width, _height);
     }
@@ -95,19 +96,20 @@ public sealed class GetPicsTexture : Component
             var (outfit, looks) = thing == 0 ? default : MakeUpService.Instance.GetClothesWith([thing], id);
             var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isMakeup: true, outfit, looks, isWhole: true);
             if (!this.Alive() || Find(name) is not null) model.DestroyNow();   // another one has asked for the same
-            else Add(name, model, pos, isTurned: true);
+            else Add(name, model, isTurned: true);
         }
         if (!this.Alive()) return false;
+        characters[name].obj.Transform.LocalPosition = pos;   // they may have stood elsewhere for another panel
         characters[name].aniName = idle;
         Show(wanted);
         return true;
     }
 
-    void Add(string name, SceneObject model, Vector3 pos, bool isTurned)
+    void Add(string name, SceneObject model, bool isTurned)
     {
         model.Transform.SetParent(playerPos, keepWorld: false);
         GameObjectUtility.SetLayerRecursively(model, playerPos.Object.Layer);
-        (model.Transform.LocalPosition, model.Transform.LocalEuler) = (pos, new Vector3(0, isTurned ? 180 : 0, 0));
+        model.Transform.LocalEuler = new Vector3(0, isTurned ? 180 : 0, 0);
         model.Get<NavAgent>()?.Enabled = false;
         if (model.Get<Agent>() is { } agent)
         {

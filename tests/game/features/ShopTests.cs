@@ -316,12 +316,12 @@ public class ShopTests : LoginTest
         var dream = Dearest();
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
-        Assert.Equal(4, Enumerable.Range(1, 4).Select(Choices).Distinct().Count());   // there is something else to dream of each day
-        var wish = Choices(5).Split(' ').Except(Choices(6).Split(' ')).Single();
+        Assert.Equal(4, Enumerable.Range(3, 12).Select(Choices).Distinct().Count());   // there is something else to dream of every few days
+        var wish = Choices(15).Split(' ').Except(Choices(18).Split(' ')).Single();
         Run($"PlayerNotesExport.Set('SavesFor', '{wish}')");
-        Assert.Contains(wish, Choices(6).Split(' '));
-        Run($"PlayerNotesExport.Set('SavesFor', '{Choices(6).Split(' ')[0]}')");
-        Assert.Contains(wish, Choices(6).Split(' '));   // and whoever only looks at something else finds it again
+        Assert.Contains(wish, Choices(18).Split(' '));
+        Run($"PlayerNotesExport.Set('SavesFor', '{Choices(18).Split(' ')[0]}')");
+        Assert.Contains(wish, Choices(18).Split(' '));   // and whoever only looks at something else finds it again
 
         static string Choices(int day)
         {
