@@ -25,7 +25,7 @@ local SOON = 3          -- levels that the player will have won soon
 local MOST = 4          -- things that stand together
 local CELL, NAMED, ALONE, NEXT = 205, 272, 1.9, 0.14        -- the room of one of the things that stand together, its height with its name, how large it becomes at most, and seconds from one to the next
 local AIRY = 1.3         -- how far they are from each other where there is room
-local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, { width = 730, height = 660, columns = 2, y = -80 }
+local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, { width = 730, height = 610, columns = 2, y = -60 }
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
