@@ -69,53 +69,52 @@ local function nextWish(wishes, last, coins) return dearer(wishes, coins < PLENT
 local function dreamOf(wishes)
     local noted, second = PlayerNotesExport.Get(DREAM, ""), priceOf(wishes[2])
     for i = 2, #wishes do
-        if wishes[i].Price == noted then return wishes[i] end
+        if wishes[i].Price == noted and wishes[i].Left then return wishes[i] end
     end
     return dearer(wishes, math.max(purses.owned().Coins, second))
 end
 
---- What the player saves for, which stays the same until it is theirs or they choose something else.
-local function wishOf(wishes)
-    local coins, noted = purses.owned().Coins, tonumber(PlayerNotesExport.Get(WISH, "0"))
+--- What stands there for some days: then, or when it is sold, comes the next. What the player saves for stays.
+local function guestOf(others)
+    local since, noted = PlayerNotesExport.Get(GUEST, "0 0"):match("(%d+) (%d+)")
+    local turn, saved, guest, next = math.floor(clock.day() / DAYS), PlayerNotesExport.Get(WISH, ""), nil, nil
+    for i, pack in ipairs(others) do
+        if pack.Price == saved then guest = pack end
+        if pack.Price == noted and tonumber(since) == turn then guest = guest or pack end
+        if i <= TURNS and priceOf(pack) > tonumber(noted) then next = next or pack end
+    end
+    guest = guest or next or others[1]
+    local note = turn .. " " .. guest.Price
+    if PlayerNotesExport.Get(GUEST, "") ~= note then PlayerNotesExport.Set(GUEST, note) end
+    return guest
+end
+
+--- What one could save for: the least dear thing, a dearer one that stays, and every few days another.
+local function choicesOf(wishes)
+    if #wishes <= CHOICES then return wishes end
+    local first, dream, others = wishes[1], dreamOf(wishes), {}
+    if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
     for _, pack in ipairs(wishes) do
+        if pack.Left and pack ~= first and pack ~= dream then others[#others + 1] = pack end
+    end
+    local choices = { first, dream, guestOf(others) }
+    table.sort(choices, function(a, b) return priceOf(a) < priceOf(b) end)
+    return choices
+end
+
+--- What the player saves for of these, which stays the same until it is theirs or they choose something else.
+local function wishOf(choices)
+    local coins, noted = purses.owned().Coins, tonumber(PlayerNotesExport.Get(WISH, "0"))
+    for _, pack in ipairs(choices) do
         if priceOf(pack) == noted then return pack end
     end
-    local wish = nextWish(wishes, noted, coins)
-    if wish and wish.Left then packs.saveFor(wish) end      -- what never runs out gives way to anything new,
-    return wish and not wish.Left and #wishes > CHOICES and dreamOf(wishes) or wish     -- but not to the next of its kind
+    local wish = nextWish(choices, noted, coins)
+    if wish and wish.Left then packs.saveFor(wish) end      -- what never runs out gives way to anything new
+    return wish
 end
 
 --- Lets the player save for it.
 function packs.saveFor(pack) PlayerNotesExport.Set(WISH, pack.Price) end
-
---- What stands there for some days: then, or when it is sold, comes the next.
-local function guestOf(others)
-    local since, price = PlayerNotesExport.Get(GUEST, ""):match("(%d+) (%d+)")
-    local turn, next = math.floor(clock.day() / DAYS), 1
-    for i, pack in ipairs(others) do
-        if pack.Price == price then
-            if tonumber(since) == turn then return pack end
-            next = i % #others + 1
-        end
-    end
-    PlayerNotesExport.Set(GUEST, turn .. " " .. others[next].Price)
-    return others[next]
-end
-
---- What one could save for: the least dear thing, a dearer one that stays, and every few days another. What the player has saved for since an earlier day stays, too.
-local function choicesOf(wishes, wish)
-    if #wishes <= CHOICES then return wishes end
-    local first, dream, others = wishes[1], dreamOf(wishes), {}
-    for _, pack in ipairs(wishes) do
-        if pack.Left and pack ~= first and pack ~= dream and #others < TURNS then others[#others + 1] = pack end
-    end
-    local guest = guestOf(others)
-    if wish ~= first and wish ~= guest then dream = wish end
-    if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
-    local choices = { first, guest, dream }
-    table.sort(choices, function(a, b) return priceOf(a) < priceOf(b) end)
-    return choices
-end
 
 --- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been
 --- sold out: here it stays in sight if it comes again, and says what comes tomorrow.
@@ -130,8 +129,9 @@ function packs.all()
             if pack.type == SAVED then wishes[#wishes + 1] = pack else shown[pack.type] = shown[pack.type] or pack end
         end
     end
-    shown[SAVED] = wishOf(wishes)
-    return shown, choicesOf(wishes, shown[SAVED])
+    local choices = choicesOf(wishes)
+    shown[SAVED] = wishOf(choices)
+    return shown, choices
 end
 
 --- The productId of what the player saves for once they can pay it; false before.

@@ -68,7 +68,7 @@ public sealed partial class NewWorldCameraController
     }
 
     /// <summary>The home begins with its first view, whatever the player chose last time.</summary>
-    /// <param name="isFamiliar">The home is the player's own, and nothing in it has to be looked for.</param>
+    /// <param name="isFamiliar">The home is the player's own.</param>
     public void ResetHomeCamera(bool isFamiliar)
     {
         this.isFamiliar = isFamiliar;

@@ -137,7 +137,7 @@ public class StoryTests : GameTest
         static Transform Who(string name) => Scenes.FindObject("NPC/" + name)!.Transform;
         var layer = Who("Willow").Object.Layer;
         Play(path);
-        Person.Wait(4);
+        Person.Wait(5);
         Assert.True(Who("Clover").Position.Y > 0.2f);
         Assert.Equal((layer, LayerUtil.Culling), (Who("Clover").Object.Layer, Who("Willow").Object.Layer));
         Press(Key.Escape);

@@ -322,6 +322,16 @@ public class ShopTests : LoginTest
         Assert.Contains(wish, Choices(18).Split(' '));
         Run($"PlayerNotesExport.Set('SavesFor', '{Choices(18).Split(' ')[0]}')");
         Assert.Contains(wish, Choices(18).Split(' '));   // and whoever only looks at something else finds it again
+        for (var bought = 0; bought < 3; bought++)
+        {
+            var before = Choices(18).Split(' ');
+            Run($"""
+                local packs = require "packs"
+                PlayerNotesExport.Set("SavesFor", "{before[0]}")
+                StoreExport.AwardDistribution(packs.goods(packs.all()[3], 0)[1].GoodsId, 1)
+                """);
+            Assert.Equal(before[1..], Choices(18).Split(' ').Intersect(before));   // nothing else goes with what was bought
+        }
 
         static string Choices(int day)
         {
