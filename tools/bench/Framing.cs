@@ -22,6 +22,7 @@ static class Framing
     const float Sad = -0.5f, Smile = 0.1f;       // how sad a speaker is at least, and how glad nobody may look at it
     const float Settling = 0.6f;                 // seconds until a speaker's face shows what the line is like
     const float Covered = 0.35f;                 // of what the stars have paid for
+    const float Growing = 0.5f;                  // seconds until that has its size
     const int Spots = 12;                        // of each of its shapes that are looked for
 
     static readonly (string Name, int Width, int Height)[] Windows = [("tall", 540, 960), ("4:3", 1280, 960), ("wide", 1280, 720)];
@@ -290,7 +291,7 @@ static class Framing
     {
         if (isCut && !scene.IsPaused) restored = null;
         var isShown = scene.Object.GetAllBelow<FNewTaskObjectEvent>().Exists(static choice => choice.HasTriggered)
-            || scene.Object.GetAllBelow<FTaskObjectsEvent>().Exists(coming => !coming.IsOld && coming.HasTriggered && scene.CurrentTime - coming.At is > 0 and < 0.2f);
+            || scene.Object.GetAllBelow<FTaskObjectsEvent>().Exists(coming => !coming.IsOld && coming.HasTriggered && scene.CurrentTime - coming.At is > Growing and < Growing + 0.2f);
         if (isShown && TaskService.Instance.currentTaskId is > 0 and var task)
             restored = TaskObjectService.Instance?.GetTableTaskPrefabById(TableTaskUtility.Instance.Get(task)!.new_obj_1);
         if (restored is null || Time.Frame % 10 != 0) return;
