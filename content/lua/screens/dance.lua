@@ -4,6 +4,7 @@ local clock = require "clock"
 local guests = require "guests"
 local music = require "music"
 local panels = require "panels"
+local rewards = require "rewards"
 local sights = require "sights"
 local story = require "story"
 local texts = require "texts"
@@ -25,7 +26,6 @@ local THINGS = 20       -- that the party can have
 local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
 local GROUP = 2200      -- the row before theirs
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
-local BEFORE_EFFECTS = 3    -- orders from the panel to what is said: it can be read while stars fly
 local MOMENT, FIRST_WORDS = 4, 6        -- beats that a great dance has for what its night brings, or half of one for each stroke; and from then to the first row
 local GROWN = 2         -- how large that becomes in the middle,
 local MIDDLE = 60       -- and how high that is,
@@ -60,7 +60,7 @@ function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
     self.calls, self.isDancing, self.isShowing, self.hasLed = {}, false, false, false
-    UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + BEFORE_EFFECTS)
+    UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
     self:title("Party_Dance" .. (party.feast and "_" .. party.feast or ""))
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)

@@ -175,8 +175,8 @@ function Map:opened()
         if now ~= before and first <= changed and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
-    if not self.isLeft or self.seen ~= now or self:arrival() then self:lookAt(self:next()) end
-    self.seen, self.isLeft = now, false
+    if not self.keepsPlace or self.seen ~= now or self:arrival() then self:lookAt(self:next()) end
+    self.seen, self.keepsPlace = now, false
     self:fill()
     self:showAhead()
     self:bringFind()
@@ -627,7 +627,7 @@ end
 events.on("RoadWanted", function() Map:come() end)
 
 --- After an old level the player finds the road as he left it.
-events.on("OnNotifyGameStart", function() Map.isLeft = level.current() < GameLevelExport.GetReachedIndex() end)
+events.on("OnNotifyGameStart", function() Map.keepsPlace = level.current() < GameLevelExport.GetReachedIndex() end)
 
 places.entered(function(place)
     if place ~= "Garden" then Map:close() end
