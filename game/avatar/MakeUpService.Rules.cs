@@ -15,7 +15,7 @@ public sealed partial class MakeUpService
     [RowOf(typeof(ItemBase))] const int FirstWardrobe = 8001;
 
     const int AllSuits = 222;
-    const int Head = 12, Brows = 13, Eyes = 14, MakeUp = 15, Extras = 25;   // middle kinds
+    const int AnySuit = 0, Head = 12, Brows = 13, Eyes = 14, MakeUp = 15, Tops = 22, Extras = 25;   // middle kinds
 
     /// <summary>The places that the player's profile tells of.</summary>
     static readonly (int Key, Func<ClothingDefault, int> Worn)[] Profile =
@@ -156,6 +156,7 @@ public sealed partial class MakeUpService
     public (ClothingDefault Outfit, Dictionary<int, int> Looks) GetClothesWith(IEnumerable<int> things, int id)
     {
         var (outfit, looks) = (GetMakeUpDataCopy(id), GetClothingTextureIndexCopy(id));
+        if (things.Any(static thing => KindOf(thing)?.midType is AnySuit or Tops)) LeaveLook(outfit, looks, id);
         var hat = outfit.hair;
         foreach (var thing in things) PutOn(thing, outfit, looks, id);
         if (ClothingRules.IsA(ClothingRules.Hat, hat) && outfit.hair != hat)
@@ -163,9 +164,23 @@ public sealed partial class MakeUpService
         return (outfit, looks);
     }
 
-    /// <summary>What goes with a hat: no whiskers without the ears. In the dressing room whole outfits do the same: see lua/screens/wardrobe.lua. What the wardrobe begins with came from many places.</summary>
-    static IEnumerable<int> CameWith(int hat) => ItemBaseUtility.Instance.Data.Values
-        .Where(present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe } && present.item_extents.Contains(hat)).SelectMany(static present => present.item_extents);
+    /// <summary>Takes off what belongs to another look, before a whole one is put on.</summary>
+    void LeaveLook(ClothingDefault outfit, Dictionary<int, int> looks, int id)
+    {
+        foreach (var thing in ClothingRules.Worn(outfit).Where(IsOfLook).ToList())
+            if (thing == outfit.hair) PutOn(HairOf(outfit, id), outfit, looks, id);
+            else ClothingRules.TakeOff(thing, outfit);
+    }
+
+    /// <summary>Whether one wears a thing for a look only: hats, whiskers, bells and the like that a level has brought together with others. What somebody has chosen by itself, and what the wardrobe begins with, goes with every look.</summary>
+    public static bool IsOfLook(int thing) =>
+        (KindOf(thing)?.midType is MakeUp or Extras || ClothingRules.IsA(ClothingRules.Hat, thing)) && PresentsWith(thing).Any(static present => present.item_extents.Count > 1);
+
+    /// <summary>What goes with a hat: no whiskers without the ears. What the wardrobe begins with came from many places.</summary>
+    static IEnumerable<int> CameWith(int hat) => PresentsWith(hat).SelectMany(static present => present.item_extents);
+
+    static IEnumerable<ItemBase> PresentsWith(int thing) => ItemBaseUtility.Instance.Data.Values
+        .Where(present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe } && present.item_extents.Contains(thing));
 
     /// <summary>The clothes that a character came in, with the face and the hair that it has now.</summary>
     public ClothingDefault GetOwnClothes(int id)

@@ -134,6 +134,9 @@ public static partial class MakeUpExport
     /// <summary>Whether the present unlocks that.</summary>
     public static bool IsClothingOf(int item, int clothing) => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true;
 
+    /// <inheritdoc cref="MakeUpService.IsOfLook"/>
+    public static bool IsOfLook(int clothing) => MakeUpService.IsOfLook(clothing);
+
     // What is seen.
 
     /// <param name="direction">1 or -1.</param>

@@ -425,6 +425,7 @@ end
 function Wardrobe:preview(thing)
     self.tried = thing
     MakeUpExport.BeginTrial()
+    if thing.clothes or thing.isSuit then self:undress() end
     if thing.clothes then self:putOn(thing.clothes) else self:change(thing) end
     local giver = finery.giver(thing.id)
     if giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = giver }), giver) end
@@ -448,9 +449,9 @@ function Wardrobe:try(thing)
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes then
-        local former = self.outfit or self.thing and self.thing.clothes and self.thing or self:presentWorn()
+        local former = self.outfit or self.thing and self.thing.clothes and self.thing
         for _, id in ipairs(thing.clothes) do self:uncover(id) end      -- what a suit has covered may belong to the former outfit
-        if former then self:undress(former) end
+        self:undress(former)
         self.thing, self.outfit = thing, thing
         self:putOn(thing.clothes)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
@@ -500,6 +501,7 @@ end
 function Wardrobe:wear(thing)
     if self.kind.smallData[1].type == SUITS then
         local before, hat, isCovering = worn(), wornOf(self:kindOf(HATS)), wornOf(self.kind) == nil
+        self:undress()
         MakeUpExport.ChangePart(thing.id, false)
         if not isCovering then return end
         self.suit, self.covered, self.coveredHat = self.kind, before, hat
@@ -527,22 +529,17 @@ function Wardrobe:uncover(next)
     self.covered = nil
 end
 
---- The present with the hat that is worn; nil for none. Whiskers go with the ears.
-function Wardrobe:presentWorn()
-    local hat = wornOf(self:kindOf(HATS))
-    for _, present in ipairs(hat and self.presents or {}) do
-        if MakeUpExport.IsClothingOf(present.id, hat.id) then return present end
-    end
-end
-
---- Hat, glasses and whatever else one needn't wear go with the outfit to which they belong.
-function Wardrobe:undress(outfit)
+--- Hats, whiskers and whatever else belongs to a look go before another whole one comes, and so does the hair of the outfit before.
+function Wardrobe:undress(former)
     for _, kind in ipairs(self.kinds) do
+        local type = kind.smallData[1].type
         for _, thing in ipairs(kind.things) do
-            local goes = MakeUpExport.IsClothingOf(outfit.id, thing.id) and isWorn(thing)
-            if goes and kind.smallData[1].type == HATS then MakeUpExport.ChangePart(self:hairBelow().id, true) end
-            if goes and kind.smallData[1].type == HAIR then MakeUpExport.ChangePart(MakeUpExport.GetOwnHair(self.role), true) end
-            if goes and OPTIONAL[kind.type] then MakeUpExport.TakeOff(thing.id) end
+            if isWorn(thing) then
+                if type == HAIR and former and MakeUpExport.IsClothingOf(former.id, thing.id) then MakeUpExport.ChangePart(MakeUpExport.GetOwnHair(self.role), true) end
+                if MakeUpExport.IsOfLook(thing.id) then
+                    if type == HATS then MakeUpExport.ChangePart(self:hairBelow().id, true) else MakeUpExport.TakeOff(thing.id) end
+                end
+            end
         end
     end
 end

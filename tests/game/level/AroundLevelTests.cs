@@ -51,16 +51,22 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void Won_clothes_are_put_on_at_once_the_hair_keeps_its_colour_and_whiskers_go_with_the_ears()
+    public void Won_clothes_are_put_on_at_once_the_hair_keeps_its_colour_and_whiskers_go_with_the_cat()
     {
-        const int sundayBest = 8003, catEars = 8011, lipstick = 152;
+        const int sundayBest = 8003, hoodie = 8007, catEars = 8011, bumblebee = 8013, lipstick = 152;
         Enter();
         var (who, clothes) = (MakeUpService.GetMainNPCId(), MakeUpService.Instance);
         var (hair, color) = Hair();
         var red = ClothingConfigUtility.Instance.Data.Values.First(static thing => thing.type == lipstick).id;
         var cat = MakeUpService.GetWearable(catEars, who).ToList();
-        MakeUpExport.Wear(new LuaTable { [1] = red, [2] = cat[0], [3] = cat[1] });
-        Assert.Equal(2, cat.Intersect(Worn()).Count());
+        foreach (var look in (int[])[hoodie, bumblebee])
+        {
+            MakeUpExport.Wear(List(cat));
+            MakeUpExport.Wear(List(MakeUpService.GetWearable(look, who)));
+            Assert.Empty(cat.Intersect(Worn()));
+        }
+        MakeUpExport.Wear(List([red, .. cat]));
+        Assert.Empty(cat.Except(Worn()));
         Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }} }} }}");
         Person.Wait(2);
         Person.Click("Gift/Wear");
@@ -73,6 +79,12 @@ public class AroundLevelTests : LevelTest
         Assert.False(Person.Sees("Gift/Wear"));
         Assert.Empty(Errors);
 
+        static LuaTable List(IEnumerable<int> things)
+        {
+            var list = new LuaTable();
+            foreach (var thing in things) list[list.ArrayLength + 1] = thing;
+            return list;
+        }
         List<int> Worn() => clothes.GetMakeUpData(who).GetClothListIDs();
         (int Thing, int Color) Hair()
         {
