@@ -136,7 +136,7 @@ end
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 --- @param thanks What the button says when more is to come, which it does by itself; none for "Lovely!".
---- @param stays Whether the player has more to do here. Otherwise a second button leads on with what they got; taken then hears that they leave.
+--- @param stays Whether the player has more to do here. Otherwise the button opens chests, and a second one leads on with what else they got; taken then hears that they leave.
 function rewards.show(things, taken, title, chest, thanks, stays)
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = not thanks and not stays and wayOn(things, chest and things[#things]) or nil }
     if Rewards.isResting then return Rewards:opened(given) end
@@ -202,9 +202,10 @@ function Rewards:opened(given)
     self.pace = self.isRunning and QUICKER or 1
     for i = #self.places + 1, self.count do self.places[i] = views.of(UIWindowExport.Clone(self.places[1].id)) end
     self:text("Heading/Title", given.title)
-    self:text("Thanks/Label", given.thanks)
-    self:show("Thanks/Place", given.place ~= nil)
-    if given.place then self:text("Thanks/Place/Label", given.place.words) end
+    self.choice = given.place and not given.place.chests and given.place or nil
+    self:text("Thanks/Label", given.place and given.place.chests and given.place.words or given.thanks)
+    self:show("Thanks/Place", self.choice ~= nil)
+    if self.choice then self:text("Thanks/Place/Label", self.choice.words) end
     UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + rewards.BEFORE_PETALS)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= self.count)
@@ -238,7 +239,7 @@ function Rewards:layOut()
     UIWindowExport.SetLocalScale(heading, large, large, 1)
     local left, low = table.unpack(shape.button)
     local isBeside = hasChest or hasMany or isWide      -- below it is no room for the second one
-    if isBeside and self.given.place then left = left - BESIDE * (isWide and LARGE or 1) / 2 end
+    if isBeside and self.choice then left = left - BESIDE * (isWide and LARGE or 1) / 2 end
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), left, low)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks/Place"), table.unpack(isBeside and { BESIDE, 0 } or { 0, -BELOW }))
     if hasMany then return self:fill(table.unpack(shape.room)) end
@@ -382,9 +383,12 @@ end
 function Rewards:back() self:leave(false) end
 
 Rewards.clicks = {
-    Thanks = function(self) self:leave(true) end,
+    Thanks = function(self)     -- chests are there to be opened
+        if self.canLeave and self.given.place ~= self.choice then self.way = self.given.place end
+        self:leave(true)
+    end,
     ["Thanks/Place"] = function(self)
-        if self.canLeave then self.way = self.given.place end
+        if self.canLeave then self.way = self.choice end
         self:leave(true)
     end,
     Touch = function(self)      -- step by step; of many chests all that is in one, and then the next

@@ -89,9 +89,9 @@ public class ShopTests : LoginTest
         Until("the chest arrives", static () => HowOften("OnParcelsArrived") == 1);
         Assert.Equal((5, 1), (Player.Money, Chests));
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
-        Until("the player has seen it", static () => Person.Reads().Contains("Lovely!"));
+        Until("the player has seen it", static () => Person.Sees("Thanks"));
         Pass(1);
-        Person.Click("Lovely!");
+        Run("require('events').raise('OnBackButton')");   // it stays closed
         Pass(1);
 
         Open("chests");
@@ -184,7 +184,7 @@ public class ShopTests : LoginTest
         {
             Until("it is there", () => Person.Reads().Contains(present));
             Pass(2);
-            Person.Click("Thanks/Place");
+            Person.Click("Rewards(Clone)/Thanks");
         }
         foreach (var button in (string[])["Lovely!", "Thanks/Place"])
         {
