@@ -126,6 +126,12 @@ public sealed class Furniture : Component
         if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return;
         if (!player.Clips.Contains(Answer)) player.Clips.Add(Answer);
         Enabled = player.Play(Answer.Name);
+        if (Use != HomeScene.Bed) Rise();   // nobody snores before they lie there
+    }
+
+    /// <summary>Something rises from it, such as steam or snores, if it has that.</summary>
+    public void Rise()
+    {
         if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, Top, EffectLife));
     }
 

@@ -4,6 +4,7 @@ using System.Numerics;
 sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoopAction, owner, unit: null)
 {
     const float Leaping = 0.4f, High = 0.55f;   // seconds, and units above the straight way to the seat
+    const float Snoring = 3;                    // seconds from one snore to the next
     const float Standing = 7;                   // seconds until who stands beside it has had enough
 
     static readonly Quaternion About = Turns.Euler(new Vector3(0, 180, 0));   // furniture looks the other way
@@ -11,13 +12,14 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     Vector3 floor;
     Quaternion came;
     float elapsed;
+    int snores;
 
     bool IsOnIt => thing.Seat != default;
 
     public override void Activate()
     {
         base.Activate();
-        (floor, came, elapsed) = (Owner.GetWorldPosition(), Owner.GetRotation(), 0);
+        (floor, came, elapsed, snores) = (Owner.GetWorldPosition(), Owner.GetRotation(), 0, 0);
         if (!IsOnIt) Owner.SetDirectionType(AgentDirectionType.Camera);
         Owner.SetTrigger(thing.Use);
     }
@@ -28,6 +30,11 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
         elapsed += Time.Delta;
         if (!thing.Alive() || HomeService.Instance.CurrentState == HomeService.HomeState.Assembling || !IsOnIt && elapsed > Standing) State = GoalState.Completed;
         else if (IsOnIt) Settle(MathF.Min(elapsed / Leaping, 1));
+        if (State == GoalState.Active && thing.Use == HomeScene.Bed && elapsed >= Leaping + snores * Snoring)
+        {
+            snores++;
+            thing.Rise();
+        }
         return State;
     }
 

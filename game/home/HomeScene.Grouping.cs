@@ -7,14 +7,14 @@ public sealed partial class HomeScene
     const int Air = 3, Company = 1;   // cells between groups, and within one
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 15, Outside = 4, InView = 20;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 15, Outside = 4, OnStep = 12, InView = 20;   // what speaks against a place, and for one
     const int Brink = 4;   // cells at the terrace's front, which buttons may cover
     const float AtBrink = 2;   // what speaks against each of them
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
     const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that
     const float Bulge = 0.25f;   // units by which a piece may be larger than its cells and still stand at a wall
-    const string Seat = "Sit", Bed = "Sleep";   // what people do with them
+    public const string Seat = "Sit", Bed = "Sleep";   // what people do with them
 
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
 
@@ -64,6 +64,7 @@ public sealed partial class HomeScene
             var back = (place.Y + place.Depth) / (float)room.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
             if (place.Y < Terrace) harm += (isIndoors ? 2 * Outside : Outside) + AtBrink * Math.Max(0, Brink - place.Y);
+            if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
             if (isDeep && place.Y + place.Depth == room.Depth || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall

@@ -49,6 +49,11 @@ static class Veteran
             });
             UsualPlay.Do("at home", Furnish);
             UsualPlay.Do("a visit", Visit);
+            UsualPlay.Do("the road", () =>
+            {
+                Road.Run("require('map'):open()");   // somebody may welcome the player on new ground
+                Unwrap();
+            });
             Console.WriteLine($"{TimeUtil.Now:g}: level {level}, {PlayerController.Instance.Money} coins, fame {PopularityExport.GetCurLevel()}");
             World.Renew();
             Road.Sleep(TimeSpan.FromHours(24 - LevelsADay));
