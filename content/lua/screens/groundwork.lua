@@ -60,6 +60,13 @@ function groundwork.words(count)
     return "Groundwork_" .. count .. "_" .. (count == CLEARED and not PLACES[shown].old and "Bare" or shown % 2)
 end
 
+--- What calls a player to the garden who has just won one of so many stars.
+function groundwork.promise(wish, count)
+    local place = PLACES[wish]
+    if not place or count > #STEPS then return "Groundwork_Look" end
+    return "Groundwork_Look_" .. (count == CLEARED and not place.old and "Bare" or count)
+end
+
 --- What so many stars have prepared comes before the player's eyes.
 function groundwork.bring(count)
     for number = 1, math.min(count, #STEPS) do GardenExport.DropThing(path(number)) end

@@ -7,6 +7,7 @@ local fame = require "fame"
 local finery = require "finery"
 local fiveflags = require "fiveflags"
 local flights = require "flights"
+local groundwork = require "groundwork"
 local host = require "host"
 local level = require "level"
 local loading = require "loading"
@@ -100,8 +101,8 @@ function Won:showGarden(isEnd, hasStar)
     self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.hasHelped and "Level_Party" or self.arrival or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return end
-    self:picture("Sheet/Garden/Icon", self.isWish and "star" or told and "thought" or "icon_map")
-    if not self.isCalled then return self:text("Sheet/Garden/Label", isBrought and tasks.progress(wish) .. " " .. wish.name or "Level_Garden") end
+    self:picture("Sheet/Garden/Icon", (self.isWish or isBrought and not told) and "star" or told and "thought" or "icon_map")
+    if not self.isCalled then return self:text("Sheet/Garden/Label", isBrought and tasks.progress(wish) .. " " .. texts.of(groundwork.promise(wish.id, purses.owned().Stars)) or "Level_Garden") end
     self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who, about = beginning(told.First) }) or isReady and "Task_Look" or wish.name)
 end
 
