@@ -648,21 +648,22 @@ public class HomeTests : LoginTest
     [Fact]
     public void A_bed_that_the_server_has_placed_without_a_word_does_not_share_its_place_with_the_old_one()
     {
-        const int bed = 9103, crownBed = 9110, aCrownBed = 18010;
+        const int bed = 9103, aBed = 10077, heartBed = 9109;
         GoHome();
-        LuaRewardExport.ReqLevelReward(aCrownBed, new(), needSend: true);
-        Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
+        for (var i = 0; i < 2; i++) LuaRewardExport.ReqLevelReward(aBed, new(), needSend: true);
+        Until("the server has heard of both", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         Pass(1);
-        FillFor(crownBed);
+        Assert.Single(Await(HomeService.Instance.Merge(new() { ItemId = bed }, new() { ItemId = bed })));
+        FillFor(heartBed);
         NetworkTalker.Instance.Sending = static (id, message) =>
         {
             if (id == (int)MSGID.CsGameTakeBuildingToBagReq) _ = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), (int)MSGID.CsGamePutBuildingToRoomReq + 1);   // takes the answer away
         };
-        Assert.False(Await(Home.Unpack(crownBed)!));
+        Assert.False(Await(Home.Unpack(heartBed)!));
         TakeFilling();
-        Assert.Equal((0, 1), (Home.Layout.Builds.Count(static piece => piece.Itemid == bed), Home.Layout.Builds.Count(static piece => piece.Itemid == crownBed)));
-        Until("the bag knows it", static () => PlayerController.Instance.GetHomeFurniture().Exists(static item => item is { id: crownBed, inUse: 1 }));
+        Assert.Equal((0, 1), (Home.Layout.Builds.Count(static piece => piece.Itemid == bed), Home.Layout.Builds.Count(static piece => piece.Itemid == heartBed)));
+        Until("the bag knows it", static () => PlayerController.Instance.GetHomeFurniture().Exists(static item => item is { id: heartBed, inUse: 1 }));
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
