@@ -7,7 +7,7 @@ public sealed partial class HomeScene
     const int Air = 3, Company = 1;   // cells between groups, and within one
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 15, Outside = 4, OnStep = 12, InView = 20;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 4, OnStep = 12, InView = 20;   // what speaks against a place, and for one
     const int Brink = 4;   // cells at the terrace's front, which buttons may cover
     const float AtBrink = 2;   // what speaks against each of them
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is

@@ -148,11 +148,11 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Looks for a good place as if a piece didn't stand in the room.</summary>
-    bool TryPlaceWithout(FurnitureInfo piece, int itemId, out (int X, int Y) pos, out int degree)
+    bool TryPlaceWithout(FurnitureInfo piece, int itemId, out (int X, int Y) pos, out int degree, float most = Crammed)
     {
         var at = furnitureInfos.IndexOf(piece.itemIndex);
         furnitureInfos.RemoveAt(at);
-        var isGood = TryPlaceFurniture(itemId, out pos, out degree, Crammed);
+        var isGood = TryPlaceFurniture(itemId, out pos, out degree, most);
         furnitureInfos.Insert(at, piece.itemIndex, piece);
         MarkGridData();
         return isGood;

@@ -4,12 +4,15 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Full = 5, Roomy = 7;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
-    const int Crowded = 4, Airy = 6;   // the same where all are fine: with more than the first taken any number of them goes, with more than the second a few
+    const int Full = 7, Roomy = 8;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
+    const int Crowded = 5, Airy = 7;   // the same where all are fine: with more than the first taken any number of them goes, with more than the second a few
     const int Fine = 3, Few = 5;   // a rarity, and pieces
+    const int Moves = 12;   // pieces that find better places at once
+    const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
+    readonly List<(FurnitureInfo Piece, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
     string tidied = "";   // how the home was then
     bool isTidying;
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
@@ -32,8 +35,7 @@ public sealed partial class HomeScene
     float Worth(FurnitureInfo piece)
     {
         const float alone = 160;   // so much harm halves what it is worth
-        var row = RowOf(piece.itemId)!;
-        return row.popularity / (alone + MathF.Max(0, Harm(row, TallnessOf(piece), piece)(piece.Footprint)));
+        return RowOf(piece.itemId)!.popularity / (alone + MathF.Max(0, Against(piece)));
     }
 
     /// <summary>The room has no other bed, or no other seat or table.</summary>
@@ -80,7 +82,7 @@ public sealed partial class HomeScene
         return true;
     }
 
-    /// <summary>Takes into the bag what is in the way of what has found no place, and puts that up. Else it takes what the room can spare, one after the other.</summary>
+    /// <summary>Takes into the bag what is in the way of what has found no place, and puts that up. Else it takes what the room can spare, one after the other, and what stands in a crowd finds air.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;
@@ -93,9 +95,38 @@ public sealed partial class HomeScene
             return;
         }
         cleared.Clear();
+        moved.Clear();
         while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
+        await Rearrange();
         tidied = Layout.ToString();
         EndTidying();
+    }
+
+    /// <summary>What speaks against the place of a piece.</summary>
+    float Against(FurnitureInfo piece) => Harm(RowOf(piece.itemId)!, TallnessOf(piece), piece)(piece.Footprint);
+
+    /// <summary>What stands worst goes first: others may be better off then.</summary>
+    async Task Rearrange()
+    {
+        for (var i = 0; i < Moves && this.Alive(); i++)
+        {
+            if (Movable.Select(static one => one.Piece).Where(piece => !moved.Exists(one => one.Piece == piece)).MaxBy(Against) is not { } worst) return;
+            moved.Add((worst, worst.TopLeft, worst.Degree));
+            if (TryPlaceWithout(worst, worst.itemId, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better))) await Shift(worst, pos, degree);
+        }
+    }
+
+    /// <summary>Moves a piece that carries nothing, without the player's hand.</summary>
+    async Task<bool> Shift(FurnitureInfo piece, (int X, int Y) pos, int degree)
+    {
+        var before = (piece.TopLeft, piece.Degree);
+        (piece.TopLeft, piece.Degree, stackFather) = (pos, degree, null);
+        var isDone = await TellPlace(piece);
+        if (!isDone) (piece.TopLeft, piece.Degree) = before;
+        if (!piece.Obj.Alive()) return false;
+        Stand(piece);
+        MarkGridData();
+        return isDone;
     }
 
     /// <summary>Room has been made, and nothing else has changed since.</summary>
@@ -106,6 +137,9 @@ public sealed partial class HomeScene
     {
         if (!CanRefill) return;
         isTidying = true;
+        foreach (var (piece, pos, degree) in Enumerable.Reverse(moved))
+            if (piece.Obj.Alive() && (piece.TopLeft, piece.Degree) != (pos, degree)) await Shift(piece, pos, degree);
+        moved.Clear();
         foreach (var piece in Enumerable.Reverse(cleared))
             if (Fits(piece, out _) && !await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;   // something may have come there while room was made
         wishes++;   // none of it stays in hand

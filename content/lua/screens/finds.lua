@@ -40,6 +40,9 @@ function finds.isBegun()
     return left > 0 and left < STOPS
 end
 
+--- Whether it goes no further.
+function finds.isLast() return #stops() == 1 end
+
 --- Says that it still waits, once for each stop.
 function finds.remind()
     local trail = PlayerNotesExport.Get(TRAIL, "")

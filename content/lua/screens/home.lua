@@ -387,7 +387,7 @@ function Furnish:offerRoom()
         isClearing = false
         popups.toast(cleared > 1 and texts.of("Home_Roomy_Several", { count = cleared }) or "Home_Roomy")
     end
-    self:show("Sheet/Room", not self.piece and (self.refills or HomeExport.CanMakeRoom()))
+    self:show("Sheet/Room", not self.isPulled and (self.refills or HomeExport.CanMakeRoom()))
     self:text("Sheet/Room/Label", not self.refills and "Home_Make_Room" or cleared > 1 and "Home_Put_Back_All" or "Home_Put_Back")
 end
 
@@ -396,8 +396,8 @@ function Furnish:select(piece)
     self.piece = piece
     self:show("Sheet/Tools", piece ~= nil and not self.isPulled)
     self:show("Sheet/Done", piece == nil)
-    if piece then self.isPulled = false end
     self:offerRoom()
+    if piece then self.isPulled = false end
     self:watch()
 end
 
@@ -438,6 +438,7 @@ end
 Furnish.clicks = {
     ["Sheet/Done"] = Furnish.back,
     ["Sheet/Room"] = function(self)
+        if self.piece then HomeExport.ConfirmChanges() end
         if self.refills then return HomeExport.Refill() end
         isClearing, cleared = true, 0
         HomeExport.MakeRoom()

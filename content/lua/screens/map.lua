@@ -33,7 +33,7 @@ local NEARLY = 0.001        -- of the whole road: nobody sees such a distance
 local STIRS = 4.5           -- seconds until something beside the road moves by itself again
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
-local REMINDS = 1.2         -- seconds until the player hears of a find that waits further on
+local REMINDS = 1.2         -- seconds until the player hears of a find that waits
 local FREE = { tall = 300, wide = 570, top = 190, side = 140 }     -- so far from the window's edges nothing covers the land: below in tall and wide windows, above, and at the sides
 local COVERED = { above = 225, below = 285 }      -- levels so near the window's edges fade: the purse is there, and in tall windows what lies ahead
 local GROUND = "Road_Ground"        -- a note of the player's: the last ground that they have come to
@@ -182,9 +182,10 @@ function Map:opened()
     self:bringFind()
     self:showFind()
     self:keepStill()
-    if not finds.isBegun() then return end
     self.speaking = clock.after(REMINDS, function()
-        if self.isTrailSeen and layers.front("back") == self then popups.tip(self:find("Trail"), "Road_Waits") end
+        if layers.front("back") ~= self or guides.isShown() then return end
+        if not finds.isBegun() then return self:pointAtFind("Road_Lies") end
+        if self.isTrailSeen then popups.tip(self:find("Trail"), "Road_Waits") end
     end)
 end
 

@@ -3,6 +3,7 @@ local clock = require "clock"
 local finds = require "finds"
 local layers = require "layers"
 local level = require "level"
+local popups = require "popups"
 local scenery = require "scenery"
 
 local APPEARS, TWINKLES, GLITTERS = 10001, 10002, 10213       -- in tables/CommonEffectConfig.txt
@@ -145,6 +146,11 @@ function roadside:hand()
     goOn(self)
 end
 
+--- Says what there is to do with the find, if the player sees it.
+function roadside:pointAtFind(words)
+    if self.trail and not self.isTrailSeen then popups.tip(self:find("Road/Land/Find/Aside/Sign"), words) end
+end
+
 --- The find flies on with stars behind it, and the road leads the player after it.
 function roadside:passOn()
     self:sendAway(true)
@@ -160,6 +166,7 @@ function roadside:passOn()
         self:leanSign()         -- now its levels are in view
         self:emit(APPEARS, self.trail)
         SoundEngineAudioServiceExport.Play("Chime")
+        self:pointAtFind(finds.isLast() and "Road_Caught" or "Road_Hopped")
     end)
 end
 
