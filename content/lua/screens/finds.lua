@@ -43,12 +43,21 @@ end
 --- Whether it goes no further.
 function finds.isLast() return #stops() == 1 end
 
+local function sayOnce(words)
+    local trail = PlayerNotesExport.Get(TRAIL, "")
+    if trail == told then return end
+    told = trail
+    popups.toast(words)
+end
+
 --- Says that it still waits, once for each stop.
 function finds.remind()
-    local trail = PlayerNotesExport.Get(TRAIL, "")
-    if trail == told or not finds.isBegun() then return end
-    told = trail
-    popups.toast("Road_Waits")
+    if finds.isBegun() then sayOnce("Road_Waits") end
+end
+
+--- Says to whoever hasn't found it yet that it is there.
+function finds.announce()
+    if finds.isWaiting() then sayOnce("Road_Lies") end
 end
 
 --- Sees to it that it begins in view: between two heights of the land, and so near the road. From there it leads on along the road.

@@ -184,7 +184,7 @@ function Map:opened()
     self:keepStill()
     self.speaking = clock.after(REMINDS, function()
         if layers.front("back") ~= self or guides.isShown() then return end
-        if not finds.isBegun() then return self:pointAtFind("Road_Lies") end
+        if not finds.isBegun() then return finds.announce() end
         if self.isTrailSeen then popups.tip(self:find("Trail"), "Road_Waits") end
     end)
 end
