@@ -172,9 +172,9 @@ public sealed partial class MakeUpService
             else ClothingRules.TakeOff(thing, outfit);
     }
 
-    /// <summary>Whether one wears a thing for a look only: hats, whiskers, bells and the like that a level has brought together with others. What somebody has chosen by itself, and what the wardrobe begins with, goes with every look.</summary>
+    /// <summary>Whether one wears a thing for a look only: a hat, and what came with one, such as whiskers and a bell. All else may be chosen by itself, and goes with every look.</summary>
     public static bool IsOfLook(int thing) =>
-        (KindOf(thing)?.midType is MakeUp or Extras || ClothingRules.IsA(ClothingRules.Hat, thing)) && PresentsWith(thing).Any(static present => present.item_extents.Count > 1);
+        (KindOf(thing)?.midType is MakeUp or Extras || ClothingRules.IsA(ClothingRules.Hat, thing)) && PresentsWith(thing).Any(static present => present.item_extents.Exists(static other => ClothingRules.IsA(ClothingRules.Hat, other)));
 
     /// <summary>What goes with a hat: no whiskers without the ears. What the wardrobe begins with came from many places.</summary>
     static IEnumerable<int> CameWith(int hat) => PresentsWith(hat).SelectMany(static present => present.item_extents);

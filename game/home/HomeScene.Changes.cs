@@ -105,7 +105,7 @@ public sealed partial class HomeScene
     {
         if (Place(itemId, isPulled) is not { } placing)
         {
-            _ = SetSelected(null);   // the button that makes room takes the place of the tools
+            _ = SetSelected(null);
             unplaced = FindInTheWay(itemId, isWish: true, out _, out _) is null ? 0 : itemId;
             return null;
         }

@@ -87,6 +87,7 @@ public sealed partial class HomeScene
     {
         if (!CanMakeRoom) return;
         isTidying = true;
+        await SetSelected(null);   // only what has been put down is known as dear to the player
         if (Wanted is var item and not 0)
         {
             unplaced = 0;
@@ -108,9 +109,9 @@ public sealed partial class HomeScene
     /// <summary>What stands worst goes first: others may be better off then.</summary>
     async Task Rearrange()
     {
-        for (var i = 0; i < Moves && this.Alive(); i++)
+        for (var i = 0; i < Moves && this.Alive() && !IsLocked; i++)
         {
-            if (Movable.Select(static one => one.Piece).Where(piece => !moved.Exists(one => one.Piece == piece)).MaxBy(Against) is not { } worst) return;
+            if (Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !IsDear(piece) && !moved.Exists(one => one.Piece == piece)).MaxBy(Against) is not { } worst) return;
             moved.Add((worst, worst.TopLeft, worst.Degree));
             if (TryPlaceWithout(worst, worst.itemId, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better))) await Shift(worst, pos, degree);
         }

@@ -380,14 +380,15 @@ function Furnish:refresh()
     self:offerRoom()
 end
 
---- In a full room one tap puts away what the player has several of, and the plainest pieces. Another one brings all of it back, as long as nothing else has changed.
+--- In a full room one tap puts away what the player has several of, and the plainest pieces, and gives the others air. Another one undoes all of that, as long as nothing else has changed.
 function Furnish:offerRoom()
-    self.refills = HomeExport.CanRefill()
-    if self.refills and isClearing then
+    local isTidy = HomeExport.CanRefill()
+    self.refills = isTidy and not self.piece
+    if isTidy and isClearing then
         isClearing = false
         popups.toast(cleared > 1 and texts.of("Home_Roomy_Several", { count = cleared }) or "Home_Roomy")
     end
-    self:show("Sheet/Room", not self.isPulled and (self.refills or HomeExport.CanMakeRoom()))
+    self:show("Sheet/Room", not self.isHanging and (self.refills or HomeExport.CanMakeRoom()))
     self:text("Sheet/Room/Label", not self.refills and "Home_Make_Room" or cleared > 1 and "Home_Put_Back_All" or "Home_Put_Back")
 end
 
@@ -396,8 +397,9 @@ function Furnish:select(piece)
     self.piece = piece
     self:show("Sheet/Tools", piece ~= nil and not self.isPulled)
     self:show("Sheet/Done", piece == nil)
-    self:offerRoom()
+    self.isHanging = piece ~= nil and self.isPulled
     if piece then self.isPulled = false end
+    self:offerRoom()
     self:watch()
 end
 
@@ -438,7 +440,6 @@ end
 Furnish.clicks = {
     ["Sheet/Done"] = Furnish.back,
     ["Sheet/Room"] = function(self)
-        if self.piece then HomeExport.ConfirmChanges() end
         if self.refills then return HomeExport.Refill() end
         isClearing, cleared = true, 0
         HomeExport.MakeRoom()

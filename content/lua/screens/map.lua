@@ -182,8 +182,8 @@ function Map:opened()
     self:bringFind()
     self:showFind()
     self:keepStill()
-    self.speaking = clock.after(REMINDS, function()
-        if layers.front("back") ~= self or guides.isShown() then return end
+    self.reminding = clock.after(REMINDS, function()
+        if layers.front("back") ~= self or guides.isShown() or self:arrival() then return end
         if not finds.isBegun() then return finds.announce() end
         if self.isTrailSeen then popups.tip(self:find("Trail"), "Road_Waits") end
     end)
@@ -596,6 +596,7 @@ function Map:closed()
     clock.cancel(self.gliding)
     clock.cancel(self.stirring)
     clock.cancel(self.speaking)
+    clock.cancel(self.reminding)
     clock.cancel(self.leaving)
     clock.cancel(self.flying)
     clock.cancel(self.clearing)

@@ -148,7 +148,7 @@ end
 
 --- Says what there is to do with the find, if the player sees it.
 function roadside:pointAtFind(words)
-    if self.trail and not self.isTrailSeen then popups.tip(self:find("Road/Land/Find/Aside/Sign"), words) end
+    if self.trail and not self.isTrailSeen and layers.front("back") == self then popups.tip(self:find("Road/Land/Find/Aside/Sign"), words) end
 end
 
 --- The find flies on with stars behind it, and the road leads the player after it.
