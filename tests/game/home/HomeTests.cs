@@ -427,10 +427,15 @@ public class HomeTests : LoginTest
         Assert.True(Home.CanMakeRoom);
         Assert.True(Home.TryPlaceFurniture(carpet, out _, out _, HomeScene.Crammed));   // it takes no floor
         static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemId} {piece.Footprint}").Order()];
-        var before = Places();
-        HomeExport.MakeRoom();
+        var chair = Home.FindLike(Chair)!;
+        Assert.True(Home.TryPlaceFurniture(Chair, out var free, out _));
+        Select(chair.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(new(free.X, free.Y, chair.Size.X, chair.Size.Y)));
+        var (before, chosen) = (Places(), chair.Footprint);
+        HomeExport.MakeRoom();   // with the chair still in hand
         Assert.False(Home.CanMakeRoom);   // a second tap would find other doubles
         Until("one armchair is left", static () => Count(armchair) == 1 && Home.CanRefill);
+        Assert.Equal(chosen, Home.GetFurnitureInfos()[chair.itemIndex].Footprint);
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         HomeExport.Refill();
