@@ -28,7 +28,11 @@ public sealed partial class HomeScene
         var hasCome = isNew;
         if (hasCome) HomeInputManager.Instance?.worldController.ReturnToOverview();
         EndEdit();
-        if (isAccepted) HomeService.Record.Cherish(piece.itemId);
+        if (isAccepted)
+        {
+            arranged.Add(piece);
+            HomeService.Record.Cherish(piece.itemId);
+        }
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);

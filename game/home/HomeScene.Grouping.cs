@@ -5,9 +5,10 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Air = 3, Company = 1;   // cells between groups, and within one
+    const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 4, OnStep = 12, InView = 20;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 4, OnStep = 12, InView = 20, InCrowd = 5;   // what speaks against a place, and for one
     const int Brink = 4;   // cells at the terrace's front, which buttons may cover
     const float AtBrink = 2;   // what speaks against each of them
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
@@ -38,7 +39,7 @@ public sealed partial class HomeScene
     {
         var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
-        var (neighbours, aisle, spread) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse) ? Spread : 0);
+        var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse));
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var isIndoors = UseOf(row) is Seat or Bed && SetOf(row) != "Fern";
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
@@ -50,6 +51,7 @@ public sealed partial class HomeScene
             {
                 var apart = Gap(place, other.Cells);
                 nearest = Math.Min(nearest, apart);
+                if (isFurnished) harm += InCrowd * Math.Max(0, Around - apart) / Around;
                 if (other.Belongs && apart <= Company)
                 {
                     hasCompany = true;
@@ -58,7 +60,7 @@ public sealed partial class HomeScene
                 else if (apart < Air) harm += apart == 0 ? Touching : (Air - apart) * (Air - apart);
                 harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place));
             }
-            harm += spread / (Air + nearest);   // not from all of them, or corners and the terrace would seem the freest
+            if (isFurnished) harm += Spread / (Air + nearest);
             if (hasCompany) harm -= Together;
             var room = RoomAt(place.X);
             var back = (place.Y + place.Depth) / (float)room.Depth;

@@ -5,12 +5,12 @@ public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
     const int Full = 7, Roomy = 8;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
-    const int Crowded = 5, Airy = 7;   // the same where all are fine: with more than the first taken any number of them goes, with more than the second a few
-    const int Fine = 3, Few = 5;   // a rarity, and pieces
-    const int Moves = 12;   // pieces that find better places at once
+    const int Crowded = 4;   // the same where all are fine: until no more than that is taken, they go, too
+    const int Fine = 3;   // a rarity
     const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
+    readonly HashSet<FurnitureInfo> arranged = [];   // where the player's own hand has put it since they came home
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     readonly List<(FurnitureInfo Piece, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
     string tidied = "";   // how the home was then
@@ -18,12 +18,12 @@ public sealed partial class HomeScene
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none.</summary>
-    public bool CanMakeRoom => !isTidying && (Wanted != 0 || IsTaken(Full) && Leaving is not null);
+    public bool CanMakeRoom => !isTidying && !CanRefill && (Wanted != 0 || IsTaken(Full));
 
-    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only when nothing plain is left, and few of them once the room is no longer crowded.</summary>
+    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only where the room is crammed.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
         ?? (IsTaken(Roomy) ? Older.Where(static piece => !IsFine(RowOf(piece.itemId)!)).MinBy(Worth) : null)
-        ?? (IsTaken(Crowded) || IsTaken(Airy) && (isTidying ? cleared.Count : 0) < Few ? Older.MinBy(Worth) : null);
+        ?? (IsTaken(Crowded) ? Older.MinBy(Worth) : null);
 
     static bool IsFine(FreeBuildFurniture row) => row.rarity >= Fine;
 
@@ -101,6 +101,7 @@ public sealed partial class HomeScene
         await Rearrange();
         tidied = Layout.ToString();
         EndTidying();
+        LuaService.Instance.FireEvent("RoomMade", cleared.Count, moved.Count);
     }
 
     /// <summary>What speaks against the place of a piece.</summary>
@@ -109,11 +110,12 @@ public sealed partial class HomeScene
     /// <summary>What stands worst goes first: others may be better off then.</summary>
     async Task Rearrange()
     {
-        for (var i = 0; i < Moves && this.Alive() && !IsLocked; i++)
+        var tried = new HashSet<FurnitureInfo>(arranged);
+        while (this.Alive() && !IsLocked && Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !tried.Contains(piece)).MaxBy(Against) is { } worst)
         {
-            if (Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !IsDear(piece) && !moved.Exists(one => one.Piece == piece)).MaxBy(Against) is not { } worst) return;
-            moved.Add((worst, worst.TopLeft, worst.Degree));
-            if (TryPlaceWithout(worst, worst.itemId, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better))) await Shift(worst, pos, degree);
+            tried.Add(worst);
+            var before = (worst, worst.TopLeft, worst.Degree);
+            if (TryPlaceWithout(worst, worst.itemId, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better)) && await Shift(worst, pos, degree)) moved.Add(before);
         }
     }
 
@@ -131,7 +133,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Room has been made, and nothing else has changed since.</summary>
-    public bool CanRefill => !isTidying && Wanted == 0 && cleared.Count > 0 && Layout.ToString() == tidied;
+    public bool CanRefill => !isTidying && Wanted == 0 && cleared.Count + moved.Count > 0 && Layout.ToString() == tidied;
 
     /// <summary>What has made room comes back to where it stood.</summary>
     public async Task Refill()

@@ -24,8 +24,7 @@ local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
 
 local isAway = false    -- the player visits somebody
-local isClearing = false        -- room is being made,
-local cleared = 0       -- and so many pieces went into the bag for it
+local isOne = false     -- tidying has put a single piece away, and moved none
 
 local arrive            -- what the player comes home for
 
@@ -382,15 +381,17 @@ end
 
 --- In a full room one tap puts away what the player has several of, and the plainest pieces, and gives the others air. Another one undoes all of that, as long as nothing else has changed.
 function Furnish:offerRoom()
-    local isTidy = HomeExport.CanRefill()
-    self.refills = isTidy and not self.piece
-    if isTidy and isClearing then
-        isClearing = false
-        popups.toast(cleared > 1 and texts.of("Home_Roomy_Several", { count = cleared }) or "Home_Roomy")
-    end
+    self.refills = HomeExport.CanRefill() and not self.piece
     self:show("Sheet/Room", not self.isHanging and (self.refills or HomeExport.CanMakeRoom()))
-    self:text("Sheet/Room/Label", not self.refills and "Home_Make_Room" or cleared > 1 and "Home_Put_Back_All" or "Home_Put_Back")
+    self:text("Sheet/Room/Label", not self.refills and "Home_Make_Room" or isOne and "Home_Put_Back" or "Home_Put_Back_All")
 end
+
+--- Tidying has put so many pieces into the bag, and so many stand elsewhere.
+events.on("RoomMade", function(packed, moved)
+    isOne = packed == 1 and moved == 0
+    popups.toast(packed > 1 and texts.of("Home_Roomy_Several", { count = packed }) or packed == 1 and "Home_Roomy" or moved > 0 and "Home_Tidied" or "Home_Tidy")
+    if Furnish.isOpen then Furnish:offerRoom() end
+end)
 
 --- With a piece in hand there are tools in place of the button that ends the work, unless it hangs under a finger.
 function Furnish:select(piece)
@@ -407,7 +408,6 @@ local place = {}
 
 --- Whatever goes into the bag flies there from its place, with its name.
 events.on("PiecePacked", function(piece)
-    if isClearing then cleared = cleared + 1 end
     if not Furnish.isOpen then return end
     HomeExport.GetFurnitureInfoWorldPos(piece, place)
     local from = Furnish:find("Flights/From")
@@ -441,7 +441,6 @@ Furnish.clicks = {
     ["Sheet/Done"] = Furnish.back,
     ["Sheet/Room"] = function(self)
         if self.refills then return HomeExport.Refill() end
-        isClearing, cleared = true, 0
         HomeExport.MakeRoom()
     end,
     ["Sheet/Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
