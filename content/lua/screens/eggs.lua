@@ -192,15 +192,20 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 local FOUND = "Egg_Found"       -- a note of the player's: the day on which they last found something
-local LOOKS_AROUND, SOON = 30, 8        -- seconds until the player is shown the way, and until that is tried again
+local LOOKS_AROUND, ASKED, SOON = 30, 3, 8      -- seconds until the player is shown the way, the same after they have read the riddles, and until that is tried again
 local leading
 
---- Whoever has found nothing today is shown the way to one thing each time that they come; the rest they find by themselves.
-local function lead()
+--- Whoever has found nothing today is shown the way to one thing each time that they come, and so is who has read the riddles; the rest they find by themselves.
+local function lead(hasAsked)
     leading = nil
-    if Eggs.left() == 0 or PlayerNotesExport.Get(FOUND, "") == clock.today() then return end
+    if Eggs.left() == 0 or not hasAsked and PlayerNotesExport.Get(FOUND, "") == clock.today() then return end
     local isShown = (layers.front("back") or {}).name == "Hall" and not news.isUnderWay() and TaskExport.ShowWayToEgg()       -- nobody follows petals behind a panel
-    if not isShown then leading = clock.after(SOON, lead) end
+    if not isShown then leading = clock.after(SOON, function() lead(hasAsked) end) end
+end
+
+function Eggs:closed()
+    clock.cancel(leading)
+    leading = clock.after(ASKED, function() lead(true) end)
 end
 
 --- After a scene the player looks at what is new in the garden.
