@@ -69,6 +69,9 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.IsShowing"/>
     public static bool IsShowing() => Service.IsShowing;
 
+    /// <inheritdoc cref="HomeScene.CanSpare"/>
+    public static bool CanSpare() => HomeScene.Instance?.CanSpare is true;
+
     /// <inheritdoc cref="HomeScene.CanMakeRoom"/>
     public static bool CanMakeRoom() => HomeScene.Instance?.CanMakeRoom is true;
 

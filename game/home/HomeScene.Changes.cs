@@ -30,7 +30,7 @@ public sealed partial class HomeScene
         EndEdit();
         if (isAccepted)
         {
-            arranged.Add(piece);
+            arranged.Add(piece.itemIndex);
             HomeService.Record.Cherish(piece.itemId);
         }
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now

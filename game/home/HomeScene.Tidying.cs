@@ -10,15 +10,21 @@ public sealed partial class HomeScene
     const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
-    readonly HashSet<FurnitureInfo> arranged = [];   // where the player's own hand has put it since they came home
+    readonly HashSet<int> arranged = [];   // where the player's own hand has put it since they came home
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
-    readonly List<(FurnitureInfo Piece, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
+    readonly List<(int Index, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
     string tidied = "";   // how the home was then
     bool isTidying;
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none.</summary>
     public bool CanMakeRoom => !isTidying && !CanRefill && (Wanted != 0 || IsTaken(Full));
+
+    /// <summary>Tidying would put something away.</summary>
+    public bool CanSpare => Wanted != 0 || Leaving is not null;
+
+    /// <summary>Whoever goes elsewhere waits until it is over.</summary>
+    public bool IsTidying => isTidying;
 
     /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only where the room is crammed.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
@@ -55,7 +61,7 @@ public sealed partial class HomeScene
     /// <summary>What stands there more often than a room needs it: one of a large kind is enough, the finest, and two of each small thing. Of fine pieces only spare copies are doubles.</summary>
     IEnumerable<FurnitureInfo> Doubles => Movable
         .GroupBy(static one => IsLarge(one.Piece) ? FinestOf(one.Row) : one.Row.id)
-        .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
+        .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(one => arranged.Contains(one.Piece.itemIndex)).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
         .Where(one => !IsFine(one.Row) || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
         .Select(static one => one.Piece).Except(Latest).Where(piece => !IsDear(piece));
 
@@ -101,7 +107,7 @@ public sealed partial class HomeScene
         await Rearrange();
         tidied = Layout.ToString();
         EndTidying();
-        LuaService.Instance.FireEvent("RoomMade", cleared.Count, moved.Count);
+        if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", cleared.Count, moved.Count);
     }
 
     /// <summary>What speaks against the place of a piece.</summary>
@@ -110,11 +116,12 @@ public sealed partial class HomeScene
     /// <summary>What stands worst goes first: others may be better off then.</summary>
     async Task Rearrange()
     {
-        var tried = new HashSet<FurnitureInfo>(arranged);
-        while (this.Alive() && !IsLocked && Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !tried.Contains(piece)).MaxBy(Against) is { } worst)
+        var tried = new HashSet<int>(arranged);
+        for (; this.Alive() && !IsLocked; await Frames.Next)   // each search takes a part of a frame
         {
-            tried.Add(worst);
-            var before = (worst, worst.TopLeft, worst.Degree);
+            if (Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !tried.Contains(piece.itemIndex)).MaxBy(Against) is not { } worst) return;
+            tried.Add(worst.itemIndex);
+            var before = (worst.itemIndex, worst.TopLeft, worst.Degree);
             if (TryPlaceWithout(worst, worst.itemId, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better)) && await Shift(worst, pos, degree)) moved.Add(before);
         }
     }
@@ -140,11 +147,11 @@ public sealed partial class HomeScene
     {
         if (!CanRefill) return;
         isTidying = true;
-        foreach (var (piece, pos, degree) in Enumerable.Reverse(moved))
-            if (piece.Obj.Alive() && (piece.TopLeft, piece.Degree) != (pos, degree)) await Shift(piece, pos, degree);
+        foreach (var (index, pos, degree) in Enumerable.Reverse(moved))
+            if (furnitureInfos.GetValueOrDefault(index) is { } piece && (piece.TopLeft, piece.Degree) != (pos, degree)) await Shift(piece, pos, degree);
         moved.Clear();
         foreach (var piece in Enumerable.Reverse(cleared))
-            if (Fits(piece, out _) && !await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;   // something may have come there while room was made
+            if (Bag.GetNotUseItemCountByItemID(piece.itemId) > 0 && Fits(piece, out _) && !await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;   // something may have come there while room was made
         wishes++;   // none of it stays in hand
         cleared.Clear();
         EndTidying();

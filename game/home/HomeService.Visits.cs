@@ -23,6 +23,7 @@ public sealed partial class HomeService
     {
         var home = HomeScene.Instance;
         if (home is not null) await home.SetSelected(null);
+        while (home.Alive() && home.IsTidying) await Frames.Next;
         while (!lastChange.IsCompleted) await lastChange;   // what the player has just placed is at home when they return
         var host = inviting;
         inviting = null;

@@ -235,6 +235,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     end
     if found and found.isFound then return end
     PlayerNotesExport.Set(FOUND, clock.today())
+    clock.cancel(leading)
     local counts, gifts = {}, {}
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)

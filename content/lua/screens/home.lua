@@ -336,7 +336,7 @@ end)
 function Furnish:place(piece)
     if HomeExport.PutFurniture(piece) then return end
     self:offerRoom()
-    remark(HomeExport.CanMakeRoom() and "Home_Full_Room" or "Home_Full")
+    remark(HomeExport.CanMakeRoom() and HomeExport.CanSpare() and "Home_Full_Room" or "Home_Full")
 end
 
 --- One after the other, as if the player tapped them in the bag. People may bring presents for them meanwhile.

@@ -428,15 +428,23 @@ public class HomeTests : LoginTest
         Assert.True(Home.TryPlaceFurniture(carpet, out _, out _, HomeScene.Crammed));   // it takes no floor
         static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemId} {piece.Footprint}").Order()];
         var chair = Home.FindLike(Chair)!;
-        Assert.True(Home.TryPlaceFurniture(Chair, out var free, out _));
+        var (doorX, doorY) = Home.GetGridPos(HomeService.Door);
+        var inTheWay = Enumerable.Range(1, 20).Select(far => new Footprint(doorX, doorY - far, chair.Size.X, chair.Size.Y)).First(Home.CanPlaceFurniture);   // nobody but the player would put it there
         Select(chair.itemIndex);
-        Home.MoveTo(Home.GetWorldPos(new(free.X, free.Y, chair.Size.X, chair.Size.Y)));
+        Home.MoveTo(Home.GetWorldPos(inTheWay));
         var (before, chosen) = (Places(), chair.Footprint);
         HomeExport.MakeRoom();   // with the chair still in hand
         Assert.False(Home.CanMakeRoom);   // a second tap would find other doubles
         Until("one armchair is left", static () => Count(armchair) == 1 && Home.CanRefill);
         Assert.Equal(chosen, Home.GetFurnitureInfos()[chair.itemIndex].Footprint);
         Assert.Equal("", Await(HomePlayer.FindFault()));
+        Assert.True(Await(Visit()));   // it all comes back after that, too
+        static async Task<bool> Visit()
+        {
+            var hasCome = await HomeService.Instance.FreeEnterHome();
+            await HomeService.Instance.BackHome();
+            return hasCome;
+        }
 
         HomeExport.Refill();
         Until("all is back", () => Places().SequenceEqual(before) && Home.CanMakeRoom);
