@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 4, OnStep = 12, InView = 20, InCrowd = 5;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, InView = 20, InCrowd = 4;   // what speaks against a place, and for one
     const int Brink = 4;   // cells at the terrace's front, which buttons may cover
     const float AtBrink = 2;   // what speaks against each of them
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
@@ -41,7 +41,7 @@ public sealed partial class HomeScene
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
         var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse));
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
-        var isIndoors = UseOf(row) is Seat or Bed && SetOf(row) != "Fern";
+        var outside = SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside;   // leaves and flowers are as well off there
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
         return place =>
@@ -65,7 +65,7 @@ public sealed partial class HomeScene
             var room = RoomAt(place.X);
             var back = (place.Y + place.Depth) / (float)room.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
-            if (place.Y < Terrace) harm += (isIndoors ? 2 * Outside : Outside) + AtBrink * Math.Max(0, Brink - place.Y);
+            if (place.Y < Terrace) harm += outside + AtBrink * Math.Max(0, Brink - place.Y);
             if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;

@@ -5,7 +5,7 @@ public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
     const int Full = 7, Roomy = 8;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
-    const int Crowded = 4;   // the same where all are fine: until no more than that is taken, they go, too
+    const int Crowded = 6;   // the same where all are fine: until no more than that is taken, they go, too
     const int Fine = 3;   // a rarity
     const float Better = 3;   // so much less must speak against those
 

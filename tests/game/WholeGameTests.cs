@@ -171,14 +171,14 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         OpenRoad();
         Run("map, finds, heights = require('map'), require('finds'), {}");
-        for (var stop = 1; stop <= 3; stop++)
+        for (var stop = 1; stop <= 2; stop++)
         {
             Run("heights[#heights + 1] = finds.place().y map:ask(finds.place()) map:close()");
             Person.Wait(0.5f);
             Run("map:open()");
             Person.Wait(0.5f);
         }
-        Run("isOneWay = heights[1] < heights[2] and heights[2] < heights[3] isStillThere = finds.place().y == heights[3]");
+        Run("isOneWay = heights[1] < heights[2] isStillThere = finds.place().y == heights[2]");
         Assert.True(LuaService.Instance.LuaEnv!.Environment["isOneWay"].Read<bool>());
         Assert.True(LuaService.Instance.LuaEnv!.Environment["isStillThere"].Read<bool>());   // it was offered, and not taken
 

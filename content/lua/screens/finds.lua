@@ -11,7 +11,7 @@ local WELCOMES = 38010      -- and the number of a ground, for who comes there f
 local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.txt, for what some days bring; for who can't use that yet there are coins
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local TRAIL = "Road_Trail"  -- another one: a day, who still get it then, and where they live
-local STOPS = 3             -- who have it, one after the other
+local STOPS = 2             -- who have it, one after the other
 local REACH, OVER = 190, 70 -- so far from the point over its place a finger still means it, or the sign above
 
 local finds = {}
@@ -39,9 +39,6 @@ function finds.isBegun()
     local left = #stops()
     return left > 0 and left < STOPS
 end
-
---- Whether it goes no further.
-function finds.isLast() return #stops() == 1 end
 
 local function sayOnce(words)
     local trail = PlayerNotesExport.Get(TRAIL, "")

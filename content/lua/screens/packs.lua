@@ -16,12 +16,12 @@ local DAILY = 1                 -- of the limits there
 local CHANGING = { "handful", "find", "finer" }     -- the packs there that come anew each day, by their productId
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
-local GUEST = "Stall_Guest"      -- and that of another, which stands there for some days, after the number of these days
+local GUEST = "Stall_Guest"      -- and that of another, which stands there for some days, after the first of them
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for,
 local TURNS = 4                 -- and so many things that take turns there,
-local DAYS = 3                  -- each for so long
+local DAYS = 7                  -- each for so long
 local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
@@ -77,15 +77,15 @@ end
 --- What stands there for some days: then, or when it is sold, comes the next. What the player saves for stays.
 local function guestOf(others)
     local since, noted = PlayerNotesExport.Get(GUEST, "0 0"):match("(%d+) (%d+)")
-    local turn, saved, guest, next = math.floor(clock.day() / DAYS), PlayerNotesExport.Get(WISH, ""), nil, nil
+    local stood, saved, guest, next = clock.day() - tonumber(since), PlayerNotesExport.Get(WISH, ""), nil, nil
+    local isStaying = stood >= 0 and stood < DAYS
     for i, pack in ipairs(others) do
         if pack.Price == saved then guest = pack end
-        if pack.Price == noted and tonumber(since) == turn then guest = guest or pack end
+        if pack.Price == noted and isStaying then guest = guest or pack end
         if i <= TURNS and priceOf(pack) > tonumber(noted) then next = next or pack end
     end
     guest = guest or next or others[1]
-    local note = turn .. " " .. guest.Price
-    if PlayerNotesExport.Get(GUEST, "") ~= note then PlayerNotesExport.Set(GUEST, note) end
+    if guest.Price ~= noted or not isStaying then PlayerNotesExport.Set(GUEST, clock.day() .. " " .. guest.Price) end
     return guest
 end
 

@@ -146,11 +146,6 @@ function roadside:hand()
     goOn(self)
 end
 
---- Says what there is to do with the find, if the player sees it.
-function roadside:pointAtFind(words)
-    if self.trail and not self.isTrailSeen and layers.front("back") == self then popups.tip(self:find("Road/Land/Find/Aside/Sign"), words) end
-end
-
 --- The find flies on with stars behind it, and the road leads the player after it.
 function roadside:passOn()
     self:sendAway(true)
@@ -166,7 +161,7 @@ function roadside:passOn()
         self:leanSign()         -- now its levels are in view
         self:emit(APPEARS, self.trail)
         SoundEngineAudioServiceExport.Play("Chime")
-        self:pointAtFind(finds.isLast() and "Road_Caught" or "Road_Hopped")
+        if layers.front("back") == self and not self.isTrailSeen then popups.tip(self:find("Road/Land/Find/Aside/Sign"), "Road_Caught") end
     end)
 end
 

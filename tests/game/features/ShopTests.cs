@@ -316,21 +316,21 @@ public class ShopTests : LoginTest
         var dream = Dearest();
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
-        Assert.Equal(4, Enumerable.Range(3, 12).Select(Choices).Distinct().Count());   // there is something else to dream of every few days
-        var wish = Choices(15).Split(' ').Except(Choices(18).Split(' ')).Single();
+        Assert.Equal(4, Enumerable.Range(3, 28).Select(Choices).Distinct().Count());   // there is something else to dream of each week
+        var wish = Choices(40).Split(' ').Except(Choices(47).Split(' ')).Single();
         Run($"PlayerNotesExport.Set('SavesFor', '{wish}')");
-        Assert.Contains(wish, Choices(18).Split(' '));
-        Run($"PlayerNotesExport.Set('SavesFor', '{Choices(18).Split(' ')[0]}')");
-        Assert.Contains(wish, Choices(18).Split(' '));   // and whoever only looks at something else finds it again
+        Assert.Contains(wish, Choices(47).Split(' '));
+        Run($"PlayerNotesExport.Set('SavesFor', '{Choices(47).Split(' ')[0]}')");
+        Assert.Contains(wish, Choices(47).Split(' '));   // and whoever only looks at something else finds it again
         for (var bought = 0; bought < 3; bought++)
         {
-            var before = Choices(18).Split(' ');
+            var before = Choices(47).Split(' ');
             Run($"""
                 local packs = require "packs"
                 PlayerNotesExport.Set("SavesFor", "{before[0]}")
                 StoreExport.AwardDistribution(packs.goods(packs.all()[3], 0)[1].GoodsId, 1)
                 """);
-            Assert.Equal(before[1..], Choices(18).Split(' ').Intersect(before));   // nothing else goes with what was bought
+            Assert.Equal(before[1..], Choices(47).Split(' ').Intersect(before));   // nothing else goes with what was bought
         }
 
         static string Choices(int day)
