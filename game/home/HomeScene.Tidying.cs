@@ -147,6 +147,7 @@ public sealed partial class HomeScene
     {
         if (!CanRefill) return;
         isTidying = true;
+        await StepAside([.. cleared.Select(static piece => piece.Footprint), .. from one in moved where furnitureInfos.ContainsKey(one.Index) select Footprint.Of(one.TopLeft, furnitureInfos[one.Index].Size, one.Degree)]);
         foreach (var (index, pos, degree) in Enumerable.Reverse(moved))
             if (furnitureInfos.GetValueOrDefault(index) is { } piece && (piece.TopLeft, piece.Degree) != (pos, degree)) await Shift(piece, pos, degree);
         moved.Clear();
@@ -155,6 +156,17 @@ public sealed partial class HomeScene
         wishes++;   // none of it stays in hand
         cleared.Clear();
         EndTidying();
+    }
+
+    /// <summary>The player's character leaves floor that is needed.</summary>
+    async Task StepAside(List<Footprint> places)
+    {
+        const float patience = 4;   // seconds
+        if (AgentService.Instance.MainAgent is not { } walker || !places.Exists(IsHaveNPc)) return;
+        var body = (2, 2);
+        if (!TryPlace(GetGridPos(walker.GetWorldPosition()), body, [place => !places.Exists(place.Overlaps)], out var pos, out _)) return;
+        walker.MoveInClickFloor(GetWorldPos(Footprint.Of(pos, body, 0)), "Walk");
+        for (var waited = 0f; waited < patience && this.Alive() && places.Exists(IsHaveNPc); waited += Time.Delta) await Frames.Next;
     }
 
     void EndTidying()

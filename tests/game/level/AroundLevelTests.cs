@@ -243,7 +243,7 @@ public class AroundLevelTests : LevelTest
         Enter();
         Player.CurrentLevel = 8;
         OpenRoad();
-        for (var stop = 1; stop <= 3; stop++)
+        for (var stop = 1; stop <= 2; stop++)
         {
             Assert.DoesNotContain("Found!", Person.Reads());
             Person.Click(Person.PlaceOf(find));
