@@ -158,15 +158,20 @@ public sealed partial class HomeScene
         EndTidying();
     }
 
-    /// <summary>The player's character leaves floor that is needed.</summary>
+    /// <summary>The player's character leaves floor that is needed, and has arrived elsewhere.</summary>
     async Task StepAside(List<Footprint> places)
     {
-        const float patience = 4;   // seconds
-        if (AgentService.Instance.MainAgent is not { } walker || !places.Exists(IsHaveNPc)) return;
+        const float patience = 6;   // seconds
         var body = (2, 2);
-        if (!TryPlace(GetGridPos(walker.GetWorldPosition()), body, [place => !places.Exists(place.Overlaps)], out var pos, out _)) return;
-        walker.MoveInClickFloor(GetWorldPos(Footprint.Of(pos, body, 0)), "Walk");
-        for (var waited = 0f; waited < patience && this.Alive() && places.Exists(IsHaveNPc); waited += Time.Delta) await Frames.Next;
+        for (var waited = 0f; waited < patience && this.Alive() && AgentService.Instance.MainAgent is { } walker; waited += Time.Delta)
+        {
+            if (walker.navMeshAgent is not { HasPath: true })
+            {
+                if (!places.Exists(IsHaveNPc) || !TryPlace(GetGridPos(walker.GetWorldPosition()), body, [place => !places.Exists(place.Overlaps)], out var pos, out _)) return;
+                walker.MoveInClickFloor(GetWorldPos(Footprint.Of(pos, body, 0)), "Walk");
+            }
+            await Frames.Next;
+        }
     }
 
     void EndTidying()
