@@ -194,7 +194,7 @@ public sealed partial class HomeScene
     /// <summary>The player's character doesn't stay behind what the player has placed before it, nor before the piece that has just come.</summary>
     void StepIntoSight(FurnitureInfo? piece = null)
     {
-        if (IsLocked || isTidying || AgentService.Instance.MainAgent is not { } walker) return;
+        if (IsLocked || IsTidying || AgentService.Instance.MainAgent is not { } walker) return;
         var goal = walker.navMeshAgent is { HasPath: true } way ? way.Destination : walker.GetWorldPosition();
         if ((SpotInSight(goal) ?? (piece is not null && piece.Obj.Alive() && IsHiding(goal, piece) ? PlaceBeside(piece, walker) : null)) is not { } spot) return;
         walker.MoveInClickFloor(spot, "Walk");

@@ -14,17 +14,16 @@ public sealed partial class HomeScene
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     readonly List<(int Index, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
     string tidied = "";   // how the home was then
-    bool isTidying;
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none.</summary>
-    public bool CanMakeRoom => !isTidying && !CanRefill && (Wanted != 0 || IsTaken(Full));
+    public bool CanMakeRoom => !IsTidying && !CanRefill && (Wanted != 0 || IsTaken(Full));
 
     /// <summary>Tidying would put something away.</summary>
     public bool CanSpare => Wanted != 0 || Leaving is not null;
 
     /// <summary>Whoever goes elsewhere waits until it is over.</summary>
-    public bool IsTidying => isTidying;
+    public bool IsTidying { get; private set; }
 
     /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only where the room is crammed.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
@@ -92,7 +91,7 @@ public sealed partial class HomeScene
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;
-        isTidying = true;
+        IsTidying = true;
         await SetSelected(null);   // only what has been put down is known as dear to the player
         if (Wanted is var item and not 0)
         {
@@ -140,13 +139,13 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Room has been made, and nothing else has changed since.</summary>
-    public bool CanRefill => !isTidying && Wanted == 0 && cleared.Count + moved.Count > 0 && Layout.ToString() == tidied;
+    public bool CanRefill => !IsTidying && Wanted == 0 && cleared.Count + moved.Count > 0 && Layout.ToString() == tidied;
 
     /// <summary>What has made room comes back to where it stood.</summary>
     public async Task Refill()
     {
         if (!CanRefill) return;
-        isTidying = true;
+        IsTidying = true;
         await StepAside([.. cleared.Select(static piece => piece.Footprint), .. from one in moved where furnitureInfos.ContainsKey(one.Index) select Footprint.Of(one.TopLeft, furnitureInfos[one.Index].Size, one.Degree)]);
         foreach (var (index, pos, degree) in Enumerable.Reverse(moved))
             if (furnitureInfos.GetValueOrDefault(index) is { } piece && (piece.TopLeft, piece.Degree) != (pos, degree)) await Shift(piece, pos, degree);
@@ -176,7 +175,7 @@ public sealed partial class HomeScene
 
     void EndTidying()
     {
-        isTidying = false;
+        IsTidying = false;
         if (this.Alive()) StepIntoSight();   // not before: what comes back needs its places
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }

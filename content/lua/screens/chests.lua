@@ -15,8 +15,7 @@ local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "che
 local TOOL, BOOSTER = 2, 3          -- item types in tables/ItemBase.txt
 local BOOSTERS = { [6] = "Avion", [7] = "Bomb", [8] = "Rainbow" }       -- which the player has outside the bag, too: what LuaGamePlayExport.GetPlayerData calls them
 local MOST = 24             -- things that have room in the list
-local STEP, LINE, GAP = 142, 144, 12        -- from one to the next, from one line to the next, and between them;
-local ROOM, HIGH, LARGEST = 840, 566, 2     -- the room that all of them have, and how large few are at most
+local ROOM, ACROSS, DOWN, LARGEST = 840, 6, 4, 2        -- the width that they have, how many have room in it side by side, and in how many lines, and how large few are at most
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local AHEAD = 12            -- levels that the player looks forward to
 local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
@@ -174,20 +173,11 @@ function Chests:showContents()
     self:show("Sheet/Contents/Sure", not isSure)
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
     self:each("Sheet/Contents/Maybe/Thing", things, showThing)
-    self:fillContents(#things)
+    local size, list = rewards.fit(#things, ACROSS, DOWN, LARGEST, 1), self:find("Sheet/Contents/Maybe")
+    UIWindowExport.SetLocalScale(list, size, size, 1)
+    UIWindowExport.SetWidth(list, ROOM / size + 1)          -- which decides how many stand in a line
     local hint = missing == 0 and "Chest_Maybe" or #new > 0 and "Chest_New" or #twins > 0 and "Chest_Twin" or "Chest_Over"
     self:text("Sheet/Contents/Hint", not isSure and #things == 1 and hint .. "_One" or hint)
-end
-
---- What may be in it stands in as many lines as let it be largest.
-function Chests:fillContents(count)
-    local size = 0
-    for inLine = 1, math.max(count, 1) do
-        size = math.max(size, math.min(LARGEST, ROOM / (STEP * inLine - GAP), HIGH / (LINE * math.ceil(count / inLine) - GAP)))
-    end
-    local things = self:find("Sheet/Contents/Maybe")
-    UIWindowExport.SetLocalScale(things, size, size, 1)
-    UIWindowExport.SetWidth(things, ROOM / size + 1)
 end
 
 --- Goes on after given chests, also when the server had none. Then it is the turn of the next.

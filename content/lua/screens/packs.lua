@@ -16,7 +16,7 @@ local DAILY = 1                 -- of the limits there
 local CHANGING = { "handful", "find", "finer" }     -- the packs there that come anew each day, by their productId
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
-local GUEST = "Stall_Guest"      -- and that of another, which stands there for some days, after the first of them
+local GUEST = "Stall_Guest"      -- and that of another, which stands there for a week, after its first day
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for,
@@ -74,7 +74,7 @@ local function dreamOf(wishes)
     return dearer(wishes, math.max(purses.owned().Coins, second))
 end
 
---- What stands there for some days: then, or when it is sold, comes the next. What the player saves for stays.
+--- What stands there for a week: then, or when it is sold, comes the next. What the player saves for stays.
 local function guestOf(others)
     local since, noted = PlayerNotesExport.Get(GUEST, "0 0"):match("(%d+) (%d+)")
     local stood, saved, guest, next = clock.day() - tonumber(since), PlayerNotesExport.Get(WISH, ""), nil, nil
@@ -89,7 +89,7 @@ local function guestOf(others)
     return guest
 end
 
---- What one could save for: the least dear thing, a dearer one that stays, and every few days another.
+--- What one could save for: the least dear thing, a dearer one that stays, and each week another.
 local function choicesOf(wishes)
     if #wishes <= CHOICES then return wishes end
     local first, dream, others = wishes[1], dreamOf(wishes), {}

@@ -202,8 +202,9 @@ function Rewards:opened(given)
     self.pace = self.isRunning and QUICKER or 1
     for i = #self.places + 1, self.count do self.places[i] = views.of(UIWindowExport.Clone(self.places[1].id)) end
     self:text("Heading/Title", given.title)
-    self.choice = given.place and not given.place.chests and given.place or nil
-    self:text("Thanks/Label", given.place and given.place.chests and given.place.words or given.thanks)
+    local opensChests = given.place ~= nil and given.place.chests ~= nil
+    self.onward, self.choice = opensChests and given.place or nil, not opensChests and given.place or nil       -- where the button leads, and the second one
+    self:text("Thanks/Label", opensChests and given.place.words or given.thanks)
     self:show("Thanks/Place", self.choice ~= nil)
     if self.choice then self:text("Thanks/Place/Label", self.choice.words) end
     UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + rewards.BEFORE_PETALS)
@@ -257,13 +258,21 @@ function Rewards:layOut()
     for i = 1, self.count - 1 do self:seat(i, middle + (i - self.count / 2) * step, line, step / STEP) end
 end
 
---- Many things stand in as many lines as let them be largest, but no larger than a few would be.
-function Rewards:fill(width, height, largest)
+--- Many things stand in as many lines as let them be largest. Returns how large they are, and how many stand side by side.
+--- @param across How many have room side by side as they are, and "down" how many lines.
+--- @param least How many stand side by side at least.
+function rewards.fit(count, across, down, largest, least)
     local size, most = 0, nil
-    for inLine = IN_A_ROW, self.count do
-        local fits = math.min(largest, width / (inLine * STEP), height / (math.ceil(self.count / inLine) * LINE))
+    for inLine = least, math.max(count, least) do
+        local fits = math.min(largest, across / inLine, down / math.ceil(count / inLine))
         if fits > size then size, most = fits, inLine end
     end
+    return size, most
+end
+
+--- The same here, where they get no larger than a few would be.
+function Rewards:fill(width, height, largest)
+    local size, most = rewards.fit(self.count, width / STEP, height / LINE, largest, IN_A_ROW)
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
     for i = 1, self.count do UIWindowExport.SetAnchoredPosition(self.places[i].id, place(i, self.count, most)) end
 end
@@ -384,7 +393,7 @@ function Rewards:back() self:leave(false) end
 
 Rewards.clicks = {
     Thanks = function(self)     -- chests are there to be opened
-        if self.canLeave and self.given.place ~= self.choice then self.way = self.given.place end
+        if self.canLeave then self.way = self.onward end
         self:leave(true)
     end,
     ["Thanks/Place"] = function(self)
