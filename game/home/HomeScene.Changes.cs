@@ -36,15 +36,17 @@ public sealed partial class HomeScene
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
+        if (hasCome && piece.Obj.Alive() && HasSteps(piece)) _ = CallTogether();
         return isAccepted;
     }
 
     async Task<bool> TellPlace(FurnitureInfo piece)
     {
         (piece.ParentId, piece.ParentIndex) = stackFather is { } father ? (father.itemId, father.itemIndex) : (FurnitureInfo.None, FurnitureInfo.None);
+        if (stackFather is not null) (piece.TopLeft.X, piece.TopLeft.Y, _, _) = PlaceOn(stackFather, piece.Footprint);
         var carried = CarriedBy(piece);
         var before = carried.ConvertAll(static son => (son.TopLeft, son.Degree));
-        foreach (var son in carried) FindCells(son);
+        foreach (var son in carried) FindCells(son, piece);
         Stand(piece);
         piece.Obj.Get<Furniture>()?.Land();
         Marks?.Hide();
@@ -60,10 +62,11 @@ public sealed partial class HomeScene
     }
 
     /// <summary>A piece has travelled with the one below it.</summary>
-    void FindCells(FurnitureInfo son)
+    void FindCells(FurnitureInfo son, FurnitureInfo father)
     {
         son.Degree = (int)MathF.Round(son.Obj.Transform.Euler.Y / 90) & 3;
         son.TopLeft = TopLeftAt(son.Obj.Transform.Position, son.Size, son.Degree);
+        (son.TopLeft.X, son.TopLeft.Y, _, _) = PlaceOn(father, son.Footprint);
     }
 
     static T Describe<T>(FurnitureInfo piece) where T : IPlacedFurniture, new() => new()

@@ -77,7 +77,7 @@ public sealed partial class HomeScene
         piece.Obj.Transform.SetParent(Transform);
         isMoving = true;
         CanPlace = Fits(piece, out stackFather);
-        piece.Obj.Transform.Position = GetWorldPos(piece.Footprint, HeightOn(stackFather));
+        piece.Obj.Transform.Position = SpotOn(stackFather, piece.Footprint);
         ShowFit();
         Sound("Furniture_Step");
     }
@@ -159,9 +159,7 @@ public sealed partial class HomeScene
         var (thing, name) = (piece.Obj.Transform, piece.Obj.Name.Replace(Son, ""));
         thing.SetParent(father?.Obj.Transform ?? Transform);
         piece.Obj.Name = father is null ? name : Son + name;
-        (thing.Position, thing.Rotation) = (GetWorldPos(piece.Footprint, HeightOn(father)), Turned(piece.Degree));
+        (thing.Position, thing.Rotation) = (SpotOn(father, piece.Footprint), Turned(piece.Degree));
         piece.Obj.Get<Furniture>()?.IsInTheWay = father is null && !piece.Is(kFurnitureTypeFlag.Carpet);
     }
-
-    List<FurnitureInfo> CarriedBy(FurnitureInfo piece) => [.. furnitureInfos.Values.Where(other => other.ParentIndex == piece.itemIndex)];
 }

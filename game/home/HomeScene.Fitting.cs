@@ -10,7 +10,7 @@ public sealed partial class HomeScene
     readonly record struct Spot(Footprint Cells, Vector3 Middle);
 
     /// <summary>Where the selected piece goes back to.</summary>
-    Spot SpotBefore => new(ghost!.Footprint, GetWorldPos(ghost.Footprint, HeightOn(furnitureInfos.GetValueOrDefault(ghost.ParentIndex))));
+    Spot SpotBefore => new(ghost!.Footprint, SpotOn(furnitureInfos.GetValueOrDefault(ghost.ParentIndex), ghost.Footprint));
 
     /// <summary>Shows whether the selected piece may stand where it is now, and if not, where it will.</summary>
     void ShowFit()
@@ -33,7 +33,7 @@ public sealed partial class HomeScene
         {
             piece.TopLeft = cell;
             if (!Fits(piece, out var father) || (father is null && !IsInSight(piece.Footprint, hidesNone: false, moved))) continue;
-            found = new(piece.Footprint, GetWorldPos(piece.Footprint, HeightOn(father)));
+            found = new(piece.Footprint, SpotOn(father, piece.Footprint));
             break;
         }
         piece.TopLeft = (x, y);
@@ -67,19 +67,18 @@ public sealed partial class HomeScene
             if (!CanStack(piece, other)) return false;
             father = other;
         }
-        return (father is null || !IsHaveOtherStackFurniture(piece)) && (isCarpet || !promised.Exists(place.Overlaps));
+        return (father is null || !IsHaveOtherStackFurniture(piece, father)) && (isCarpet || !promised.Exists(place.Overlaps));
     }
 
     static bool CanStack(FurnitureInfo son, FurnitureInfo father) =>
-        son.Is(kFurnitureTypeFlag.Stackable) && father.Is(kFurnitureTypeFlag.StackBase) && father.Obj.Transform.Find(StackPt) is not null
+        son.Is(kFurnitureTypeFlag.Stackable) && father.Is(kFurnitureTypeFlag.StackBase) && BoardsOf(father).Count > 0
         && father.Size.X >= son.Size.X && father.Size.Y >= son.Size.Y && father.Footprint.Contains(son.Footprint);
 
-    bool IsHaveOtherStackFurniture(FurnitureInfo piece)
+    bool IsHaveOtherStackFurniture(FurnitureInfo piece, FurnitureInfo father)
     {
+        var place = PlaceOn(father, piece.Footprint);
         foreach (var other in furnitureInfos.Values)
-            if (other != piece && other.IsCarried && other.ParentIndex != piece.itemIndex && other.Footprint.Overlaps(piece.Footprint)) return true;
+            if (other != piece && other.IsCarried && other.ParentIndex != piece.itemIndex && other.Footprint.Overlaps(place)) return true;
         return false;
     }
-
-    static float HeightOn(FurnitureInfo? father) => father?.Obj.Transform is { } below && below.Find(StackPt) is { } board ? board.LocalPosition.Y * below.LocalScale.Y : 0;
 }

@@ -7,7 +7,6 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
-    const float Broad = 1.3f;   // units: tables are a little more than two wide
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
     static readonly Vector3 Wide = new(-5, 31.6f, -44.8f), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
@@ -21,16 +20,14 @@ public sealed partial class HomeScene
     /// <summary>How a piece is turned to show its front.</summary>
     static int FrontOf(FreeBuildFurniture row) => LookOf(row)?.IsSideways is true ? 1 : 0;
 
-    /// <summary>On a table it would hide the table, and whatever else stands there.</summary>
-    static bool IsBroad(FreeBuildFurniture row) => ShapeOf(row).X > Broad;
-
     /// <summary>Whether more than a third, a quarter and so on of the floor is taken.</summary>
     bool IsTaken(int part) => gridData.AsSpan().Count(1) > Cells / part;
 
     /// <summary>Looks for the free cells where it looks best. For carpets, and for what the player takes elsewhere, they are the nearest to the player's character.</summary>
     /// <param name="most">Only where it hides nothing, and less than this speaks against it; else wherever it is seen, and all others still are.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
-    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false)
+    /// <param name="within">Only there; none for anywhere.</param>
+    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false, Footprint? within = null)
     {
         (pos, degree) = ((1, 1), 0);
         if (RowOf(itemId) is not { } row) return false;
@@ -50,7 +47,7 @@ public sealed partial class HomeScene
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
         var (doorway, shape, width) = (Doorway, ShapeOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
         var harm = isPulled || isCarpet ? null : Harm(row, shape.Y);
-        bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
+        bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
         bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, hidesNone: covering <= Trace, tall: shape.Y) && (isCarpet || Covering(place, shape.Y) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
@@ -83,42 +80,6 @@ public sealed partial class HomeScene
     bool IsSpokenFor(Footprint place) =>
         promised.Exists(place.Overlaps) || currentSelected is { } held && !held.Is(kFurnitureTypeFlag.Carpet) && (CanPlace && held.Footprint.Overlaps(place) || ghost?.Footprint.Overlaps(place) is true);
 
-    /// <summary>What a small thing can stand on, and where: rather where few things stand, away from those, and near the middle.</summary>
-    FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
-    {
-        const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
-        pos = default;
-        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0 || IsBroad(row)) return null;
-        var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
-        foreach (var piece in furnitureInfos.Values)
-        {
-            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || piece.Obj.Transform.Find(StackPt) is not { } board) continue;
-            var (top, carried) = (piece.Footprint, CarriedBy(piece));
-            if (carried.Count >= most || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing)) || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
-            foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
-                foreach (var x in SideBySide(top.X, top.Width, size.X))
-                {
-                    var place = new Footprint(x, y, size.X, size.Y);
-                    var off = new Vector2((2f * (x - top.X) + size.X) / top.Width - 1, (2f * (y - top.Y) + size.Y) / top.Depth - 1).LengthSquared();
-                    if (off > 1 || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;   // tables are round
-                    var harm = crowded * carried.Count + carried.Sum(other => Closeness(place, other.Footprint)) + off;
-                    if (harm < least) (found, least, pos) = (piece, harm, (x, y));
-                }
-        }
-        return found;
-    }
-
-    /// <summary>Where things of a size stand along a table; what is half as long stands in the middle, alone.</summary>
-    static IEnumerable<int> SideBySide(int start, int length, int size) =>
-        2 * size >= length ? [start + (length - size) / 2] : Enumerable.Range(0, length / size).Select(i => start + i * size);
-
-    /// <summary>How much two things on a table are in each other's way: seen from before it, more if one stands behind the other than if it stands beside.</summary>
-    static float Closeness(Footprint one, Footprint other)
-    {
-        var (aside, behind) = (one.X - other.X + (one.Width - other.Width) / 2f, one.Y - other.Y + (one.Depth - other.Depth) / 2f);
-        return 1 / (aside * aside + behind * behind / 4);
-    }
-
     /// <summary>What makes way for an item: as little as possible. By itself that are plain things, of which the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them, unless the item is its finer one.</summary>
     /// <param name="isWish">The player wants to make room for it: then fine things go, too.</param>
     List<FurnitureInfo>? FindInTheWay(int itemId, bool isWish, out (int X, int Y) pos, out int degree)
@@ -148,11 +109,11 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Looks for a good place as if a piece didn't stand in the room.</summary>
-    bool TryPlaceWithout(FurnitureInfo piece, int itemId, out (int X, int Y) pos, out int degree, float most = Crammed)
+    bool TryPlaceWithout(FurnitureInfo piece, int itemId, out (int X, int Y) pos, out int degree, float most = Crammed, Footprint? within = null)
     {
         var at = furnitureInfos.IndexOf(piece.itemIndex);
         furnitureInfos.RemoveAt(at);
-        var isGood = TryPlaceFurniture(itemId, out pos, out degree, most);
+        var isGood = TryPlaceFurniture(itemId, out pos, out degree, most, within: within);
         furnitureInfos.Insert(at, piece.itemIndex, piece);
         MarkGridData();
         return isGood;

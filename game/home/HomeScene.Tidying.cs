@@ -102,6 +102,7 @@ public sealed partial class HomeScene
         }
         cleared.Clear();
         moved.Clear();
+        await LineUp();
         while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
         await Rearrange();
         tidied = Layout.ToString();
@@ -109,29 +110,59 @@ public sealed partial class HomeScene
         if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", cleared.Count, moved.Count);
     }
 
+    /// <summary>The first steps stand in the home: small things come from all over the floor, as for a photo.</summary>
+    async Task CallTogether()
+    {
+        if (IsTidying || IsLocked) return;
+        IsTidying = true;
+        cleared.Clear();
+        moved.Clear();
+        await LineUp();
+        tidied = Layout.ToString();
+        EndTidying();
+        if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
+    }
+
+    /// <summary>Small things leave the floor for steps, as long as those have room. What the player's own hand has put there stays.</summary>
+    async Task LineUp()
+    {
+        const float next = 0.16f;   // seconds from one to the next, so that the player sees them go
+        foreach (var piece in Movable.Where(static one => one.Piece.Is(kFurnitureTypeFlag.Stackable)).OrderByDescending(static one => one.Row.popularity).Select(static one => one.Piece).ToList())
+        {
+            if (!this.Alive() || IsLocked) return;
+            if (piece == currentSelected || !piece.Obj.Alive() || arranged.Contains(piece.itemIndex) || FindSteps(piece.itemId, out var pos) is not { } steps) continue;
+            var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
+            if (!await Shift(piece, pos, 0, steps)) continue;
+            moved.Add(before);
+            for (var waited = 0f; waited < next; waited += Time.Delta) await Frames.Next;
+        }
+    }
+
     /// <summary>What speaks against the place of a piece.</summary>
     float Against(FurnitureInfo piece) => Harm(RowOf(piece.itemId)!, TallnessOf(piece), piece)(piece.Footprint);
 
-    /// <summary>What stands worst goes first: others may be better off then.</summary>
+    /// <summary>What stands worst goes first: others may be better off then. Nothing goes where the player doesn't see it.</summary>
     async Task Rearrange()
     {
-        var tried = new HashSet<int>(arranged);
+        var (tried, isSplit) = (new HashSet<int>(arranged), HomeInputManager.Instance?.worldController.IsSplit is true);
         for (; this.Alive() && !IsLocked; await Frames.Next)   // each search takes a part of a frame
         {
             if (Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !tried.Contains(piece.itemIndex)).MaxBy(Against) is not { } worst) return;
             tried.Add(worst.itemIndex);
             var before = (worst.itemIndex, worst.TopLeft, worst.Degree);
-            if (TryPlaceWithout(worst, worst.itemId, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better)) && await Shift(worst, pos, degree)) moved.Add(before);
+            if (TryPlaceWithout(worst, worst.itemId, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better), isSplit ? RoomAt(worst.TopLeft.X) : null) && await Shift(worst, pos, degree)) moved.Add(before);
         }
     }
 
     /// <summary>Moves a piece that carries nothing, without the player's hand.</summary>
-    async Task<bool> Shift(FurnitureInfo piece, (int X, int Y) pos, int degree)
+    /// <param name="carrier">What it stands on then; none for the floor.</param>
+    async Task<bool> Shift(FurnitureInfo piece, (int X, int Y) pos, int degree, FurnitureInfo? carrier = null)
     {
         var before = (piece.TopLeft, piece.Degree);
-        (piece.TopLeft, piece.Degree, stackFather) = (pos, degree, null);
+        (piece.TopLeft, piece.Degree, stackFather) = (pos, degree, carrier);
+        piece.Obj.Get<Furniture>()?.Lift();
         var isDone = await TellPlace(piece);
-        if (!isDone) (piece.TopLeft, piece.Degree) = before;
+        if (!isDone) (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (before.TopLeft, before.Degree, FurnitureInfo.None, FurnitureInfo.None);
         if (!piece.Obj.Alive()) return false;
         Stand(piece);
         MarkGridData();

@@ -11,7 +11,7 @@ public sealed partial class HomeScene : Component
     /// <summary>How wide a cell is.</summary>
     public const float girdsize = 0.5f;
 
-    const string Son = "son_", StackPt = "StackPt";
+    const string Son = "son_";
 
     readonly OrderedDictionary<int, FurnitureInfo> furnitureInfos = [];
     readonly Dictionary<SceneObject, FurnitureInfo> gameObjectToInfo = [];

@@ -393,6 +393,12 @@ events.on("RoomMade", function(packed, moved)
     if Furnish.isOpen then Furnish:offerRoom() end
 end)
 
+--- Small things have come from all over the floor to steps that are new in the home.
+events.on("PiecesLineUp", function()
+    popups.toast("Home_LinedUp")
+    if Furnish.isOpen then Furnish:offerRoom() end
+end)
+
 --- With a piece in hand there are tools in place of the button that ends the work, unless it hangs under a finger.
 function Furnish:select(piece)
     self.piece = piece

@@ -8,6 +8,8 @@ public sealed partial class NewWorldCameraController
     const float Closest = 0.8f;      // of the way from the player's own height down to the lowest
     const float Signs = 0.14f, Buttons = 0.21f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
+    const float Surroundings = 3;    // units
+
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
     float closeness, nextCloseness;   // how much of the way down it goes
@@ -21,7 +23,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight. Whoever moves the camera ends that.</summary>
     public void Show(in Bounds all, float seconds)
     {
-        var (height, middle) = ViewOf(all, Aside, Signs, Buttons);
+        var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons);
         var nearest = Math.Clamp((OwnHeight - height) / (OwnHeight - row.min_height), 0, Closest);
         if (!(nearest > 0))
         {
@@ -30,6 +32,15 @@ public sealed partial class NewWorldCameraController
         }
         if (come == 0) (shown, closeness) = (middle, nearest);
         (next, nextCloseness, stays) = (middle, nearest, seconds);
+    }
+
+    /// <summary>At home the player wants to see where it stands, and rather the rooms around it than the lawn.</summary>
+    Bounds Surrounded(in Bounds all)
+    {
+        if (!isFamiliar || Whole == default) return all;
+        var (first, last) = Parts;
+        var around = new Vector3(Surroundings, 0, Surroundings);
+        return all.Join(new Bounds(Vector3.Clamp(all.Min - around, first.Min, last.Max), Vector3.Clamp(all.Max + around, first.Min, last.Max)));
     }
 
     public void StepBack() => (stays, isReturning) = (0, false);

@@ -47,7 +47,8 @@ public sealed partial class NewWorldCameraController
 
     bool HasWing => isFamiliar && Wing != default;
 
-    bool IsSplit => HasWing && WorldCamera.Aspect < Broad;
+    /// <summary>The player sees one part at a time.</summary>
+    public bool IsSplit => HasWing && WorldCamera.Aspect < Broad;
 
     /// <summary>What an overview shows, from the left to the right: one after the other, or all at once.</summary>
     (Bounds First, Bounds Last) Parts => !HasWing ? (Whole, Whole) : IsSplit ? (Wing, Whole) : (Wing.Join(Whole), Wing.Join(Whole));

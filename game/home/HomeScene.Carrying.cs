@@ -1,0 +1,105 @@
+using System.Numerics;
+using Engine.Drawing;
+using tbl;
+
+// What stands on other pieces: on the top of a table, or in rows on steps.
+public sealed partial class HomeScene
+{
+    const string StackPt = "StackPt";
+    const float Broad = 1.3f, Tall = 1.8f;   // units: tables are a little more than two wide, and what is taller would hide whatever is behind them
+    const int Stall = 3;   // cells: so much of a step has each thing that stands there
+
+    /// <summary>On a table it would hide the table, and whatever else stands there.</summary>
+    static bool IsBroad(FreeBuildFurniture row) => ShapeOf(row) is { X: > Broad } or { Y: > Tall };
+
+    List<FurnitureInfo> CarriedBy(FurnitureInfo piece) => [.. furnitureInfos.Values.Where(other => other.ParentIndex == piece.itemIndex)];
+
+    /// <summary>Where things stand on a piece: a table has one board, and steps have several, each of which takes as much of its depth.</summary>
+    static List<Transform> BoardsOf(FurnitureInfo piece)
+    {
+        var boards = new List<Transform>();
+        foreach (var part in piece.Obj.Transform.Children)
+            if (part.Object.Name == StackPt) boards.Add(part);
+        return boards;
+    }
+
+    static bool HasSteps(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.StackBase) && BoardsOf(piece).Count > 1;
+
+    /// <summary>The place that something gets on a piece: on a table where it is, and on steps in one row, side by side with others.</summary>
+    static Footprint PlaceOn(FurnitureInfo carrier, Footprint place)
+    {
+        if (BoardsOf(carrier) is not { Count: > 1 and var rows }) return place;
+        var (isTurned, deep) = (carrier.Degree % 2 != 0, carrier.Size.Y / rows);
+        return place with { X = Align(place.X, carrier.TopLeft.X, isTurned), Y = Align(place.Y, carrier.TopLeft.Y, !isTurned) };
+
+        int Align(int at, int start, bool isUpward) => start + (isUpward ? (at - start) / deep * deep : (at - start + 1) / Stall * Stall);
+    }
+
+    /// <summary>The middle of something that stands on a piece, or on the floor.</summary>
+    Vector3 SpotOn(FurnitureInfo? carrier, Footprint place)
+    {
+        if (carrier is null) return GetWorldPos(place);
+        var (below, middle) = (carrier.Obj.Transform, GetWorldPos(PlaceOn(carrier, place)));
+        var board = BoardsOf(carrier).MinBy(board => Vector3.DistanceSquared(below.ToWorld(board.LocalPosition with { Y = 0 }) with { Y = 0 }, middle));
+        return middle with { Y = board!.LocalPosition.Y * below.LocalScale.Y };
+    }
+
+    /// <summary>What a small thing can stand on, and where: steps as long as they have room, or a table, rather one where few things stand, away from those, and near the middle.</summary>
+    FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
+    {
+        const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
+        if (FindSteps(itemId, out pos) is { } steps) return steps;
+        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0 || IsBroad(row)) return null;
+        var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
+        foreach (var piece in furnitureInfos.Values)
+        {
+            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || BoardsOf(piece) is not [var board]) continue;
+            var (top, carried) = (piece.Footprint, CarriedBy(piece));
+            if (carried.Count >= most || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing)) || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
+            foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
+                foreach (var x in SideBySide(top.X, top.Width, size.X))
+                {
+                    var place = new Footprint(x, y, size.X, size.Y);
+                    var off = new Vector2((2f * (x - top.X) + size.X) / top.Width - 1, (2f * (y - top.Y) + size.Y) / top.Depth - 1).LengthSquared();
+                    if (off > 1 || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;   // tables are round
+                    var harm = crowded * carried.Count + carried.Sum(other => Closeness(place, other.Footprint)) + off;
+                    if (harm < least) (found, least, pos) = (piece, harm, (x, y));
+                }
+        }
+        return found;
+    }
+
+    /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo.</summary>
+    FurnitureInfo? FindSteps(int itemId, out (int X, int Y) pos)
+    {
+        const float low = 1;   // units
+        const int row = 100;   // as bad as so many cells away from the middle
+        pos = default;
+        if (RowOf(itemId) is not { } thing || ((kFurnitureTypeFlag)thing.furnitureType & kFurnitureTypeFlag.Stackable) == 0) return null;
+        var (size, found, least, above) = (ParseSize(thing.furnitureSize), default(FurnitureInfo), float.MaxValue, HeightOf(thing) - low);
+        foreach (var piece in furnitureInfos.Values)
+        {
+            if (piece == currentSelected || !HasSteps(piece)) continue;
+            var (all, carried) = (piece.Footprint, CarriedBy(piece));
+            for (var i = 0; i < all.Width * all.Depth; i++)
+            {
+                var place = new Footprint(all.X + i % all.Width, all.Y + i / all.Width, size.X, size.Y);
+                if (!all.Contains(place) || PlaceOn(piece, place) != place || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;
+                var harm = row * MathF.Abs(SpotOn(piece, place).Y - above) + Math.Abs(2 * (place.X - all.X) + place.Width - all.Width);
+                if (harm < least) (found, least, pos) = (piece, harm, (place.X, place.Y));
+            }
+        }
+        return found;
+    }
+
+    /// <summary>Where things of a size stand along a table; what is half as long stands in the middle, alone.</summary>
+    static IEnumerable<int> SideBySide(int start, int length, int size) =>
+        2 * size >= length ? [start + (length - size) / 2] : Enumerable.Range(0, length / size).Select(i => start + i * size);
+
+    /// <summary>How much two things on a table are in each other's way: seen from before it, more if one stands behind the other than if it stands beside.</summary>
+    static float Closeness(Footprint one, Footprint other)
+    {
+        var (aside, behind) = (one.X - other.X + (one.Width - other.Width) / 2f, one.Y - other.Y + (one.Depth - other.Depth) / 2f);
+        return 1 / (aside * aside + behind * behind / 4);
+    }
+}
