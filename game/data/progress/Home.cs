@@ -65,11 +65,12 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>The player has taken something out of the bag.</summary>
     public void Try(int item) => tried.Add(item);
 
-    /// <summary>The player has looked at all that is in the bag. What they have never placed stays new.</summary>
+    /// <summary>The player has looked at all that is in the bag. Only fine pieces that they have never placed stay new: they may want to keep the others for merging.</summary>
     public void CloseBag()
     {
+        const int fine = 3;   // a rarity
         tried.UnionWith(Layout.Builds.Select(static piece => piece.Itemid));
-        Data.news.RemoveAll(tried.Contains);
+        Data.news.RemoveAll(item => tried.Contains(item) || PlayerController.Instance.GetFreeBuildFurnitureByItemId(item) is { rarity: < fine });
         tried.Clear();
         Data.seen = [.. Data.news];
         Save();
