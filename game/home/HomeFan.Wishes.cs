@@ -3,9 +3,11 @@ using System.Numerics;
 using Engine.Drawing;
 using tbl;
 
-// What they would like to see. When it stands in the home they come in for it.
+// What they would like to see. When it stands in the home they come in for it, and now and then somebody comes in just so.
 public sealed partial class HomeFan
 {
+    bool isPassing;   // they have come in without a wish
+
     bool IsInside => visit is { IsDone: false };
 
     /// <summary>Nothing that looks like an item is to be seen: neither in the home nor beside those outside.</summary>
@@ -22,7 +24,7 @@ public sealed partial class HomeFan
     public static void Wish(int item)
     {
         var fans = Waiting.FindAll(static fan => fan.Transform.Position.X < 0 && IsSeen(fan));
-        if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan.IsInside)) return;
+        if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan is { IsInside: true, isPassing: false })) return;
         var asking = fans.Find(static fan => fan.wish != 0) ?? fans[Random.Shared.Next(fans.Count)];
         foreach (var fan in Scenes.FindAll<HomeFan>()) fan.wish = 0;   // one asks at a time, and another one when the player has gone to the other room
         asking.wish = item;
@@ -62,15 +64,39 @@ public sealed partial class HomeFan
         if (fans.Find(static fan => fan.wish != 0) is not { } happy) return false;
         if (HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == happy.wish) is not { } piece) return false;
         foreach (var fan in fans) fan.Play("Pleased");
-        happy.wish = 0;
+        (happy.wish, happy.isPassing) = (0, false);
         happy.visit = happy.StartRoutine(happy.Visit(piece));
         return true;
+    }
+
+    /// <summary>Somebody who has no wish comes in to a piece that stands there, and goes again.</summary>
+    public static void DropIn(FurnitureInfo piece)
+    {
+        if (Scenes.FindAll<HomeFan>().Exists(static fan => fan.IsInside)) return;
+        if (Waiting.FindAll(static fan => fan.wish == 0) is not { Count: > 0 } fans) return;
+        var guest = fans[Random.Shared.Next(fans.Count)];
+        guest.FallSilent();
+        guest.isPassing = true;
+        guest.visit = guest.StartRoutine(guest.LookIn(piece));
+    }
+
+    IEnumerator LookIn(FurnitureInfo piece)
+    {
+        const float staying = 8;   // seconds
+        if (Guest.Shown is not { } person || person.Get<Agent>() is not { } agent || HomeScene.Instance?.PlaceBeside(piece, agent) is not { } place) yield break;
+        if (IsBehindWall) yield return Go(person, Corner);
+        Live(agent, true);
+        agent.MoveInClickFloor(place, "Walk");
+        yield return HomeService.Enjoy(agent, place, piece);
+        Say(Remarks.Next("Home_Dropped_In"));
+        yield return Wait.Seconds(staying);
+        yield return Leave(person, agent);
     }
 
     /// <summary>They go to the piece, use it, tell all their friends, and go back to their place.</summary>
     IEnumerator Visit(FurnitureInfo piece)
     {
-        const float flying = 3, staying = 9, speed = 2.2f;   // seconds, the first for the fame that this brings, and units a second
+        const float flying = 3, staying = 9;   // seconds, the first for the fame that this brings
         if (Guest.Shown is not { } person || person.Get<Agent>() is not { } agent) yield break;
         Say(Remarks.Next("Home_Granted"));
         Cheer("effects/home/Hearts");
@@ -94,17 +120,35 @@ public sealed partial class HomeFan
             yield break;
         }
 
-        agent.MoveInClickFloor(Transform.Position, "Walk");
+        yield return Leave(person, agent);
+    }
+
+    /// <summary>They walk back to their place.</summary>
+    IEnumerator Leave(SceneObject person, Agent agent)
+    {
+        agent.MoveInClickFloor(IsBehindWall ? Corner : Transform.Position, "Walk");
         while (HomeService.IsWalking(agent)) yield return null;
         Live(agent, false);
+        yield return Go(person, Transform.Position);
+        GoOut();
+    }
+
+    /// <summary>The wall on the right ends at the terrace.</summary>
+    bool IsBehindWall => Transform.Position is { X: > 0, Z: > -12 };
+
+    static Vector3 Corner => new(6.6f, 0, -10);
+
+    /// <summary>Outside people walk straight ahead.</summary>
+    IEnumerator Go(SceneObject person, Vector3 to)
+    {
+        const float speed = 2.2f;   // units a second
         Play("Walk");
-        for (var left = person.Transform.LocalPosition; left.Length() > speed * Time.Delta; left = person.Transform.LocalPosition)
+        for (var left = to - person.Transform.Position; left.Length() > speed * Time.Delta; left = to - person.Transform.Position)
         {
-            person.Transform.LocalPosition -= Vector3.Normalize(left) * speed * Time.Delta;
-            person.Transform.Forward = (Transform.Position - person.Transform.Position) with { Y = 0 };
+            person.Transform.Position += Vector3.Normalize(left) * speed * Time.Delta;
+            person.Transform.Forward = left with { Y = 0 };
             yield return null;
         }
-        GoOut();
     }
 
     /// <summary>They stand in their place again, whatever they were doing.</summary>

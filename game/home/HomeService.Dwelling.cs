@@ -61,13 +61,16 @@ public sealed partial class HomeService
     IEnumerator Dwell()
     {
         const float patience = 10;   // seconds
+        const int company = 3;       // each third time somebody comes in, too
         for (var turn = 0; ;)
         {
             var before = joy;
             yield return Wait.Seconds(patience);
             if (!IsFree || joy != before || HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } owner || IsWalking(owner)) continue;
             var pieces = home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).OrderByDescending(static piece => piece.itemIndex).ToList();
-            if (pieces.Count > 0) joy = home.StartRoutine(LookAt(pieces[turn++ % pieces.Count], owner));
+            if (pieces.Count == 0) continue;
+            joy = home.StartRoutine(LookAt(pieces[turn % pieces.Count], owner));
+            if (turn++ % company == 0) HomeFan.DropIn(pieces[Random.Shared.Next(pieces.Count)]);
         }
     }
 
