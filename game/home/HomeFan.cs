@@ -5,7 +5,7 @@ using Engine.Sound;
 using QmCore.Data;
 using tbl;
 
-/// <summary>Somebody whom the fame of the player's home has brought. They stay outside, and have a word for whoever taps on them.</summary>
+/// <summary>Somebody whom the fame of the player's home has brought. They stand outside, come in now and then, and have a word for whoever taps on them.</summary>
 public sealed partial class HomeFan : Component
 {
     const int MostFurniture = 150;
@@ -147,7 +147,7 @@ public sealed partial class HomeFan : Component
 
     void Answer()
     {
-        if (IsInside) return;
+        if (IsInside && !isPassing) return;
         if (wish != 0 && Guest.Shown?.Get<PopupChat>() is { HasPicture: true })   // a tap beside the picture means it, too
         {
             LuaService.Instance.FireEvent("ChatPictureTouched");

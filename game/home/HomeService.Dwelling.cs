@@ -70,7 +70,7 @@ public sealed partial class HomeService
             var pieces = home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).OrderByDescending(static piece => piece.itemIndex).ToList();
             if (pieces.Count == 0) continue;
             joy = home.StartRoutine(LookAt(pieces[turn % pieces.Count], owner));
-            if (turn++ % company == 0) HomeFan.DropIn(pieces[Random.Shared.Next(pieces.Count)]);
+            if (turn++ % company == 1) HomeFan.DropIn(pieces[Random.Shared.Next(pieces.Count)]);
         }
     }
 

@@ -1231,13 +1231,14 @@ public class HomeTests : LoginTest
 
         var fan = Scenes.FindAll<HomeFan>().First(static fan => fan.Since == 2);
         AIUnitUtility.Instance.Get(fan.Says)!.random_popup_text_json = """["Is this the one?"]""";
-        Until("who has come for it stands there", () => fan.Guest.Object.ActiveSelf && Vector3.Distance(fan.Guest.Transform.Position, fan.Transform.Position) == 0);
+        bool IsThere() => fan.Guest.Object.ActiveSelf && Vector3.Distance(fan.Guest.Shown!.Transform.Position, fan.Transform.Position) == 0;
+        Until("who has come for it stands there", IsThere);
         Pass(5);   // until they have said who they are, and what they wish for
-        Until("they are silent", () => !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
+        Until("they are silent", () => IsThere() && !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);   // they may have come in for a moment
         Person.Click(Camera.Main!.WorldToScreen(fan.Transform.Position + Vector3.UnitY).AsVector2());
         Until("who has come for it has a word", static () => Person.Reads().Contains("Is this the one?"));
 
-        Until("they are silent again", () => !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
+        Until("they are silent again", () => IsThere() && !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
         HomeExport.Wish(present);
         Person.Wait(1);
         Person.Click("Thing");
