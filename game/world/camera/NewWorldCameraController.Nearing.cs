@@ -8,7 +8,7 @@ public sealed partial class NewWorldCameraController
     const float Closest = 0.8f;      // of the way from the player's own height down to the lowest
     const float Signs = 0.14f, Buttons = 0.21f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
-    const float Surroundings = 3;    // units
+    const float Beside = 2.5f, Behind = 11;   // units that are seen of the home, too
 
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
@@ -39,8 +39,8 @@ public sealed partial class NewWorldCameraController
     {
         if (!isFamiliar || Whole == default) return all;
         var (first, last) = Parts;
-        var around = new Vector3(Surroundings, 0, Surroundings);
-        return all.Join(new Bounds(Vector3.Clamp(all.Min - around, first.Min, last.Max), Vector3.Clamp(all.Max + around, first.Min, last.Max)));
+        var (left, right) = (all.Min with { X = all.Min.X - Beside }, all.Max + new Vector3(Beside, 0, Behind));
+        return all.Join(new Bounds(Vector3.Clamp(left, first.Min, last.Max), Vector3.Clamp(right, first.Min, last.Max)));
     }
 
     public void StepBack() => (stays, isReturning) = (0, false);
