@@ -46,6 +46,17 @@ static class StandingRoom
     /// <summary>Where the main character stood when the player came here first.</summary>
     static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;
 
+    /// <summary>Somebody will come to look at the main character: it goes where the player sees all of it, and has room for them beside it. From behind a house it comes home.</summary>
+    public static void ShowMain()
+    {
+        if (AgentService.Instance.MainAgent is not { } main || IsOpen(main.GetWorldPosition())) return;
+        var others = PlacesOfOthers(main);
+        if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
+
+        static bool IsOpen(Vector3 place) => IsSeen(place) && (IsSeen(place + Talking * Vector3.UnitX) || IsSeen(place - Talking * Vector3.UnitX));
+        static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !CameraOcclusionDetection.IsHidden(place, isPartly: true);
+    }
+
     /// <summary>The nearest free place for somebody; none where it is too crowded.</summary>
     public static Vector3? Beside(Agent agent) => FindPlace(agent.GetWorldPosition(), PlacesOfOthers(agent));
 
@@ -185,12 +196,12 @@ static class StandingRoom
     /// <summary>Where there is no room for all, people who appear stand closer together, but not in each other.</summary>
     static Vector3? FindPlaceInCrowd(Vector3 wanted, List<Vector3> standing) => FindPlace(wanted, standing) ?? FindPlace(wanted, standing, Tight);
 
-    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, float room = 1)
+    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, float room = 1, Func<Vector3, bool>? isFit = null)
     {
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Away; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing, room) && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing, room) && !CameraOcclusionDetection.IsHidden(place, isPartly: true) && isFit?.Invoke(place) != false) return place;
         return null;
     }
 }

@@ -21,8 +21,7 @@ local tasks = require "tasks"
 local texts = require "texts"
 
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
-local SOON = 1          -- seconds: the player wants to see where he is
-local AT_ONCE = 0.2     -- until somebody comes who waits for what the player wears
+local SOON = 1.2        -- seconds: the player wants to see where he is, and the camera comes back from the dressing room
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local BEGUN = "begun "  -- before the day, in the note on what the player hasn't heard to its end
@@ -143,6 +142,9 @@ events.on("Dressed", function(new, worn, isGift)
     gather()
 end)
 
+--- From the dressing room nobody could tell where the player will see them.
+events.on("OnMakeUpFreeLeft", gather)
+
 local function begin(one) coming, chats.gaps = one, one end
 
 --- Who wanted to see what the player wears doesn't wait for his turn when the player comes to him.
@@ -192,7 +194,7 @@ function news.isUnderWay() return coming ~= nil end
 function news.come(delay)
     local isPromised = news.isAwaited
     clock.cancel(waiting)
-    waiting = clock.after(delay or isAdmired() and AT_ONCE or SOON, function() send(isPromised) end)
+    waiting = clock.after(delay or SOON, function() send(isPromised) end)
 end
 
 --- Whoever the player comes for is near already when the garden is seen.

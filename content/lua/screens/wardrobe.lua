@@ -190,6 +190,7 @@ function Wardrobe:fill(kinds)
     self.before = not self.isStory and self:names()
     self:askAround()
     if self.isFirst then self:greet() end
+    self:lookAtWorn()
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("Icon", kind.icon)
         if not tab.isReady then tab:listen("", "OnClick", function() self:choose(tab.kind) end) end
@@ -265,6 +266,15 @@ end
 function Wardrobe:look(kind, news)
     for _, thing in ipairs(kind and kind.things or {}) do
         if not thing.isLock and self:isNew(thing) and thing.id ~= news and not MakeUpExport.IsClothingOf(news or 0, thing.id) then self.seen = self.seen .. " " .. thing.id .. " " end
+    end
+end
+
+--- Nor is what the player wears.
+function Wardrobe:lookAtWorn()
+    for _, kind in ipairs(self.kinds) do
+        for _, thing in ipairs(kind.things) do
+            if not thing.isLock and self:isNew(thing) and isWorn(thing) then self.seen = self.seen .. " " .. thing.id .. " " end
+        end
     end
 end
 
@@ -465,6 +475,7 @@ function Wardrobe:try(thing)
         self:wear(thing)
     end
     SoundEngineAudioServiceExport.Play("Cloth")
+    if not thing.isLock then self:lookAtWorn() end
     self.list:show(self.kind.things)
     self:refresh()
     if thing.isLock then return end

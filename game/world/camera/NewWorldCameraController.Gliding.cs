@@ -60,6 +60,7 @@ public sealed partial class NewWorldCameraController
     public void GlideBack()
     {
         if (look_at_transform is null) return;
+        UpdateActualLookPos();
         IsNeedCinematicReset = true;
         BeginGlide(AngleAcross, look_at_transform.Position);   // who stands near the eye stays in view
     }

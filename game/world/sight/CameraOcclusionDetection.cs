@@ -17,7 +17,7 @@ public sealed class CameraOcclusionDetection : Component
     static readonly Mesh Sight = MakeSight();
 
     /// <summary>Places on a person, to the side and upwards.</summary>
-    static readonly Vector2[] Body = [new(0, 1.05f), new(-0.25f, 0.75f), new(0.25f, 0.75f), new(0, 0.5f), new(0, 0.2f)];
+    static readonly Vector2[] Body = [new(0, 1.05f), new(-0.25f, 0.75f), new(0.25f, 0.75f), new(0, 0.5f), new(0, 0.2f)], Face = [new(0, 1.9f), new(-0.35f, 1.4f), new(0.35f, 1.4f)];
 
     readonly HashSet<SceneObject> faded = [], close = [];
     readonly List<Collider> between = [];   // what may hide the main character
@@ -50,13 +50,7 @@ public sealed class CameraOcclusionDetection : Component
     public static bool IsHidden(Vector3 place, bool isPartly = false)
     {
         if (Camera.Main is not { } camera) return false;
-        var (eye, hidden) = (place - camera.Transform.Forward * FarAway, 0);
-        foreach (var spot in Body)
-        {
-            var way = PlaceOf(spot, place, eye) - eye;
-            if (Rays.Cast(new Ray(eye, Vector3.Normalize(way)), out _, 1 << LayerUtil.Dithering, way.Length())) hidden++;
-        }
-        return hidden > (isPartly ? 0 : MostHidden);
+        return HiddenBy(null, place, place - camera.Transform.Forward * FarAway) > (isPartly ? 0 : MostHidden);
     }
 
     protected override void OnCreate()
@@ -86,13 +80,18 @@ public sealed class CameraOcclusionDetection : Component
         }
     }
 
-    static int HiddenBy(Collider thing, Vector3 place, Vector3 eye)
+    /// <summary>How many places on somebody's body or face are hidden, whichever are more.</summary>
+    /// <param name="thing">What hides them; null for any tree or house.</param>
+    static int HiddenBy(Collider? thing, Vector3 place, Vector3 eye) => Math.Max(HiddenBy(thing, place, eye, Body), HiddenBy(thing, place, eye, Face));
+
+    static int HiddenBy(Collider? thing, Vector3 place, Vector3 eye, Vector2[] spots)
     {
         var hidden = 0;
-        foreach (var spot in Body)
+        foreach (var spot in spots)
         {
             var way = PlaceOf(spot, place, eye) - eye;
-            if (thing.Meets(new Ray(eye, Vector3.Normalize(way)), out _, way.Length())) hidden++;
+            var sight = new Ray(eye, Vector3.Normalize(way));
+            if (thing?.Meets(sight, out _, way.Length()) ?? Rays.Cast(sight, out _, 1 << LayerUtil.Dithering, way.Length())) hidden++;
         }
         return hidden;
     }

@@ -242,13 +242,29 @@ public class WardrobeTests : LoginTest
     {
         ComeToGarden();
         var lawn = Scenes.FindAll<SpriteField>().Find(static field => !field.IsLying && field.Area.X > 8)!;
-        var tuft = lawn.Standing.First().Foot;
-        AgentService.Instance.MainAgent!.Transform.Position = tuft + new Vector3(0, 0, 0.5f);
+        var main = AgentService.Instance.MainAgent!.Transform;
+        var tuft = lawn.Standing.Select(static tuft => tuft.Foot).MinBy(foot => Vector3.Distance(foot, main.Position));
+        main.Position = tuft + new Vector3(0, 0, 0.5f);
         OpenAgain();
         Assert.True(lawn.Clearing?.Contains(tuft));
         Person.Click("Sheet/Close");
         Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Null(lawn.Clearing);
+    }
+
+    [Fact]
+    public void Whoever_dresses_behind_the_house_is_seen_in_their_new_clothes()
+    {
+        ComeToGarden();
+        static Vector3 Place() => AgentService.Instance.MainAgent!.GetWorldPosition();
+        AgentService.Instance.MainAgent!.SetWorldPosition(Scenes.FindObject("Cottage")!.Transform.Position + new Vector3(0, 0, 3.4f));
+        Pass(2);
+        Assert.True(CameraOcclusionDetection.IsHidden(Place()));
+        OpenAgain();
+        Person.Click("Sheet/Close");
+        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Pass(2);
+        Assert.False(CameraOcclusionDetection.IsHidden(Place(), isPartly: true));
     }
 
     [Fact]

@@ -14,7 +14,8 @@ sealed class Portrait(int size, Matrix4x4 view, float line, float filled = 0.86f
 {
     const int Finer = 3;   // pixels of the drawing for each of the picture
 
-    static readonly Vector3 Sun = Vector3.Normalize(new Vector3(-0.45f, 0.8f, -0.55f));   // towards it, as the eye sees it
+    /// <summary>Towards the light, as the eye sees it.</summary>
+    public Vector3 Sun { get; init; } = Vector3.Normalize(new Vector3(-0.45f, 0.8f, -0.55f));
 
     /// <summary>What it shows.</summary>
     /// <param name="Picture">What lies on the mesh where it has texture coordinates from 0 to 1.</param>
@@ -33,7 +34,7 @@ sealed class Portrait(int size, Matrix4x4 view, float line, float filled = 0.86f
         var seen = things.SelectMany(static thing => thing.Mesh.Indices.Select(corner => thing.Mesh.Vertices[corner].Position)).Select(place => Vector3.Transform(place, view)).ToList();
         var (low, high) = (seen.Aggregate(Vector3.Min), seen.Aggregate(Vector3.Max));
         var (middle, scale) = ((low + high) / 2, pixels * filled / Math.Max(high.X - low.X, high.Y - low.Y));
-        var canvas = new Canvas(pixels, view);
+        var canvas = new Canvas(pixels, view, Sun);
         foreach (var thing in things)
         {
             var places = Array.ConvertAll(thing.Mesh.Vertices, corner => Place(Vector3.Transform(corner.Position, view)));
@@ -76,7 +77,7 @@ sealed class Portrait(int size, Matrix4x4 view, float line, float filled = 0.86f
     }
 
     /// <summary>Pixels that know how far away they are.</summary>
-    sealed class Canvas(int pixels, Matrix4x4 view)
+    sealed class Canvas(int pixels, Matrix4x4 view, Vector3 sun)
     {
         readonly uint[] colors = new uint[pixels * pixels];
         readonly float[] depths = Enumerable.Repeat(float.MaxValue, pixels * pixels).ToArray();
@@ -116,9 +117,9 @@ sealed class Portrait(int size, Matrix4x4 view, float line, float filled = 0.86f
         }
 
         /// <summary>A lit tone and a shade with a soft edge between them.</summary>
-        static Vector3 Tone(Vector3 normal)
+        Vector3 Tone(Vector3 normal)
         {
-            var lit = Math.Clamp((Vector3.Dot(Vector3.Normalize(normal), Sun) - 0.05f) / 0.3f, 0, 1);
+            var lit = Math.Clamp((Vector3.Dot(Vector3.Normalize(normal), sun) - 0.05f) / 0.3f, 0, 1);
             return Vector3.Lerp(new Vector3(0.8f, 0.74f, 0.78f), new Vector3(1.04f), lit * lit * (3 - 2 * lit));
         }
 

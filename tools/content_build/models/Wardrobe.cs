@@ -23,7 +23,7 @@ static class Wardrobe
     static readonly Matrix4x4
         Front = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationX(-0.06f),
         Side = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationY(-0.3f) * Matrix4x4.CreateRotationX(-0.16f);
-    static readonly Portrait Heads = new(FaceSize, Side, Line);
+    static readonly Portrait Heads = People(FaceSize, Side);
     static readonly Easel Small = new(Size, filled: 0.86f), Large = new(PresentSize, filled: 0.94f);
 
     /// <summary>The ways in which things are looked at, in pictures of one size.</summary>
@@ -31,13 +31,16 @@ static class Wardrobe
     {
         public int Size => size;
         public readonly Portrait
-            Things = new(size, Side, Line, filled),
-            Backs = new(size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line, filled),
-            Hips = new(size, Matrix4x4.CreateRotationY(1.2f) * Side, Line),
-            Faces = new(size, Front, Line),
-            Features = new(size, Front, Line, filled: 1.36f),
-            Trinkets = new(size, Side, Line, filled: 0.55f);
+            Things = People(size, Side, filled),
+            Backs = People(size, Matrix4x4.CreateRotationY(MathF.PI) * Side, filled),
+            Hips = People(size, Matrix4x4.CreateRotationY(1.2f) * Side),
+            Faces = People(size, Front),
+            Features = People(size, Front, filled: 1.36f),
+            Trinkets = People(size, Side, filled: 0.55f);
     }
+
+    /// <summary>Light falls on faces from the front, or a chin in the shade would make their skin look darker than it is.</summary>
+    static Portrait People(int size, Matrix4x4 view, float filled = 0.86f) => new(size, view, Line, filled) { Sun = Vector3.Normalize(new Vector3(-0.3f, 0.35f, -0.9f)) };
 
     public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt tables/ItemBase.txt art/people/*.svg", Run)
     {
