@@ -11,9 +11,10 @@ local texts = require "texts"
 
 local packs = {}
 
-local PLACES, SAVED = 3, 3      -- at the stall, and the one of what players save for: see tables/TableStore.txt
+local FIND, SAVED = 2, 3        -- places at the stall: see tables/TableStore.txt
 local DAILY = 1                 -- of the limits there
-local CHANGING = { "handful", "find", "finer" }     -- the packs there that come anew each day, by their productId
+local GIFT = "handful"          -- packs there that come anew each day, by their productId:
+local FINDS = { "joke", "finer", "find" }       -- what of these is new to the player, or else the first that can be merged
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
 local GUEST = "Stall_Guest"      -- and that of another, which stands there for a week, after its first day
@@ -43,7 +44,6 @@ end
 
 --- Whether the player has it for good, or soon will: what is sold once is on its way then.
 local function isOver(pack)
-    if pack.TimeLimitType == DAILY then return false end
     local thing = packs.goods(pack, 0)[1].GoodsId
     return pack.Left == 0 or LuaGamePlayExport.IsFurniture(thing) and LuaGamePlayExport.GetItemsCountWithID(thing) > 0
 end
@@ -116,23 +116,35 @@ end
 --- Lets the player save for it.
 function packs.saveFor(pack) PlayerNotesExport.Set(WISH, pack.Price) end
 
---- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been
---- sold out: here it stays in sight if it comes again, and says what comes tomorrow.
---- @return Also all that the player can choose to save for.
-function packs.all()
-    local all, shown, wishes = {}, {}, {}
-    StoreExport.GetStoreData(all)
-    for _, product in ipairs(CHANGING) do all[#all + 1] = packs.named(product) end
-    table.sort(all, function(a, b) return a.sort < b.sort end)
-    for _, pack in ipairs(all) do
-        if pack.type <= PLACES and isOpen(pack) and not isOver(pack) then
-            if pack.type == SAVED then wishes[#wishes + 1] = pack else shown[pack.type] = shown[pack.type] or pack end
+--- What lies there for coins so many days from now. What was sold today stays until tomorrow.
+local function findOf(ahead)
+    local pair
+    for _, product in ipairs(FINDS) do
+        local pack = packs.named(product)
+        local thing = packs.goods(pack, ahead)[1].GoodsId
+        if isOpen(pack) then
+            if ahead == 0 and pack.Left == 0 or not LuaGamePlayExport.HasHadFurniture(thing) then return pack end
+            pair = pair or LuaGamePlayExport.CanMerge(thing) and pack
         end
     end
-    local choices = choicesOf(wishes)
-    shown[SAVED] = wishOf(choices)
-    return shown, choices
+    return pair
 end
+
+--- What the stall has for the player: a gift, a find, and what to save for. The first two stay in sight when they are taken, and say what comes tomorrow.
+--- @return Also all that the player can choose to save for.
+function packs.all()
+    local all, wishes = {}, {}
+    StoreExport.GetStoreData(all)
+    table.sort(all, function(a, b) return a.sort < b.sort end)
+    for _, pack in ipairs(all) do
+        if pack.type == SAVED and isOpen(pack) and not isOver(pack) then wishes[#wishes + 1] = pack end
+    end
+    local choices = choicesOf(wishes)
+    return { packs.named(GIFT), findOf(0), wishOf(choices) }, choices
+end
+
+--- What lies tomorrow where the pack lies today.
+function packs.tomorrow(pack) return packs.goods(pack.type == FIND and findOf(1) or pack, 1)[1] end
 
 --- The productId of what the player saves for once they can pay it; false before.
 function packs.reached()

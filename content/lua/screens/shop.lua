@@ -45,13 +45,13 @@ function Shop:lay(place, pack, number)
     place:show("", pack ~= nil)
     if not pack then return end
     local isGift, isLeft = pack.Price == "", pack.Left ~= 0
-    local thing = packs.goods(pack, isLeft and 0 or 1)[1]
+    local thing = isLeft and packs.goods(pack, 0)[1] or packs.tomorrow(pack)
     place:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
     UIImageExport.SetImageColor(place:find("Room/Thing"), 1, 1, 1, isLeft and 1 or TOMORROW)
     place:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
     place:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
     place:text("Words", self:promise(pack, thing, isLeft))
-    if number < SAVED then self:announce(place, isLeft and packs.goods(pack, 1)[1]) end
+    if number < SAVED then self:announce(place, isLeft and packs.tomorrow(pack)) end
     place:enable("", isLeft and LuaGamePlayExport.IsFurniture(thing.GoodsId))
     place:show("Take", isGift)
     place:text("Take/Label", isLeft and "Shop_Take" or "Shop_Taken")
@@ -122,15 +122,14 @@ function Shop:fill()
     host.stand(self, "Idle_head1")
 end
 
---- Whoever has brought today's find says a word about it, or what it makes of the one that the player has. When it is sold they know what
---- comes tomorrow, and before that they are glad for who can pay at last what they have saved for.
+--- Whoever has brought today's find says a word about it, or what it makes of the one that the player has. When it is sold they are glad for
+--- who can pay at last what they have saved for, or know what comes tomorrow.
 function Shop:welcome(find, wish)
     local thing = packs.goods(find, 0)[1].GoodsId
     local who, words = story.said("Stall_" .. thing)
     if find.Left == 0 then
-        words = texts.of("Shop_Next", { thing = nameOf(packs.goods(find, 1)[1]) })
-    elseif wish and wish.Left and packs.missing(wish) == 0 then
-        words = texts.of("Shop_Ready", { thing = nameOf(packs.goods(wish, 0)[1]) })
+        local isReady = wish and wish.Left and packs.missing(wish) == 0
+        words = texts.of(isReady and "Shop_Ready" or "Shop_Next", { thing = nameOf(isReady and packs.goods(wish, 0)[1] or packs.tomorrow(find)) })
     elseif rewards.isTwin(thing, 1) then
         words = texts.of("Stall_Twin_" .. who, { thing = rewards.nameOfFiner(thing) })
     end

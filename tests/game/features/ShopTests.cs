@@ -46,6 +46,21 @@ public class ShopTests : LoginTest
         Assert.All(kept, static item => Assert.Equal((item.ItemId, item.ItemNum), (item.ItemId, Player.BagData.GetItemCountWithId(item.ItemId))));
     }
 
+    /// <summary>The player has seen what is theirs now. A chest opens at once.</summary>
+    static void Accept()
+    {
+        Pass(3);
+        var isChest = Person.Reads().Contains("Open");
+        Person.Click("Rewards(Clone)/Thanks");
+        if (isChest)
+        {
+            Until("a chest has opened", static () => Person.Reads().Contains("Treasure!"));
+            Pass(5);
+            Person.Click("Lovely!");
+        }
+        Pass(0.5f);
+    }
+
     static void Open(string panel)
     {
         Run($"require('{panel}'):open()");
@@ -225,9 +240,7 @@ public class ShopTests : LoginTest
             BuyResultService.GiftGoodsCorrespondData({award}, got)
             assert(packs.goods(packs.named("handful"), 0)[1].GoodsId == got[1].GoodsId)
             """);
-        Pass(3);
-        Person.Click("Lovely!");
-        Pass(0.5f);
+        Accept();
         Run("StoreExport.BuyInfo()");
         Pass(1);
         Assert.Contains("Comes tomorrow", Person.Reads());
@@ -248,9 +261,7 @@ public class ShopTests : LoginTest
             Open("shop");
             Person.Click(button);
             Until("it is the player's", static () => Person.Sees("Thanks"));
-            Pass(3);
-            Person.Click("Lovely!");
-            Pass(0.5f);
+            Accept();
         }
         Assert.Equal(2, SoldOut());
         Run("local packs = require 'packs' local gift = packs.named('handful') gift.Left = 1 packs.buy(gift)");
@@ -259,6 +270,24 @@ public class ShopTests : LoginTest
         Assert.Equal(2, SoldOut());
 
         static int SoldOut() => Person.Reads().Count(static text => text == "Comes tomorrow");
+    }
+
+    [Fact]
+    public void What_is_found_is_new_to_the_player_as_long_as_anything_is_and_else_makes_a_pair()
+    {
+        ComeToTheGarden();
+        Player.CurrentLevel = 60;   // from which on there are finer finds, too
+        var found = new List<int>();
+        for (var i = 0; i < 4; i++)
+        {
+            Run("local packs = require 'packs' PlayerNotesExport.Set('Found', tostring(packs.goods(packs.all()[2], 0)[1].GoodsId))");
+            found.Add(int.Parse(PlayerNotesExport.Get("Found", "")));
+            Player.AddItemWithResult(found[^1], 1, default);
+        }
+        Assert.Equal(0, MergeExport.GetFiner(found[0]));   // a joke comes first, which nobody needs twice
+        Assert.NotEqual(found[0], found[1]);
+        Assert.Equal(found[2], found[3]);
+        Assert.NotEqual(0, MergeExport.GetFiner(found[3]));
     }
 
     [Fact]
@@ -297,8 +326,7 @@ public class ShopTests : LoginTest
         ComeToTheGarden();
         Run("StoreExport.Pay(require('packs').named('handful').id, 0, 0)");
         Until("today's gift is taken", static () => Person.Sees("Thanks"));
-        Pass(3);
-        Person.Click("Lovely!");
+        Accept();
         Player.CurrentLevel = 7;   // from which on the stall's button is there
         Player.AddMoney(700 - Player.Money, default);
         Open("shop");
