@@ -9,7 +9,7 @@ namespace Tests.Features;
 
 public class ShopTests : LoginTest
 {
-    const int SilverChest = 602, Find = 90, Tide = 240;   // the packs' prices
+    const int SilverChest = 602, Find = 50, Tide = 240;   // the packs' prices
 
     /// <summary>Looks for the offer among the buttons of the garden.</summary>
     internal const string AtTheSide = """
@@ -248,8 +248,8 @@ public class ShopTests : LoginTest
     }
 
     [Theory]
-    [InlineData("Take it", "90")]
-    [InlineData("90", "Take it")]
+    [InlineData("Take it", "50")]
+    [InlineData("50", "Take it")]
     public void What_comes_anew_tomorrow_stays_at_the_stall_when_it_is_sold(string first, string second)
     {
         ComeToTheGarden();
@@ -284,9 +284,8 @@ public class ShopTests : LoginTest
             found.Add(int.Parse(PlayerNotesExport.Get("Found", "")));
             Player.AddItemWithResult(found[^1], 1, default);
         }
-        Assert.Equal(0, MergeExport.GetFiner(found[0]));   // a joke comes first, which nobody needs twice
-        Assert.NotEqual(found[0], found[1]);
-        Assert.Equal(found[2], found[3]);
+        Assert.Equal(3, found.Distinct().Count());
+        Assert.All(found[..2], static joke => Assert.Equal(0, MergeExport.GetFiner(joke)));   // which nobody needs twice
         Assert.NotEqual(0, MergeExport.GetFiner(found[3]));
     }
 
