@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 
 // What stands on other pieces: on the top of a table, or in rows on steps.
 public sealed partial class HomeScene
@@ -15,15 +16,29 @@ public sealed partial class HomeScene
     List<FurnitureInfo> CarriedBy(FurnitureInfo piece) => [.. furnitureInfos.Values.Where(other => other.ParentIndex == piece.itemIndex)];
 
     /// <summary>Where things stand on a piece: a table has one board, and steps have several, each of which takes as much of its depth.</summary>
-    static List<Transform> BoardsOf(FurnitureInfo piece)
+    static List<Transform> BoardsOf(FurnitureInfo piece) => BoardsOf(piece.Obj);
+
+    static List<Transform> BoardsOf(SceneObject piece)
     {
         var boards = new List<Transform>();
-        foreach (var part in piece.Obj.Transform.Children)
+        foreach (var part in piece.Transform.Children)
             if (part.Object.Name == StackPt) boards.Add(part);
         return boards;
     }
 
     static bool HasSteps(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.StackBase) && BoardsOf(piece).Count > 1;
+
+    /// <summary>Steps that wait in the bag as long as none stand in the home; 0 for none.</summary>
+    int WaitingSteps
+    {
+        get
+        {
+            if (furnitureInfos.Values.Any(HasSteps)) return 0;
+            foreach (var item in Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture))
+                if (item.count > item.inUse && RowOf(item.id) is { } row && IsTable(row) && Templates.Load<SceneObject>(row.furnitureAddress) is { } steps && BoardsOf(steps).Count > 1) return item.id;
+            return 0;
+        }
+    }
 
     /// <summary>The place that something gets on a piece: on a table where it is, and on steps in one row, side by side with others.</summary>
     static Footprint PlaceOn(FurnitureInfo carrier, Footprint place)

@@ -20,7 +20,7 @@ public sealed partial class HomeScene
     public bool CanMakeRoom => !IsTidying && !CanRefill && (Wanted != 0 || IsTaken(Full));
 
     /// <summary>Tidying would put something away.</summary>
-    public bool CanSpare => Wanted != 0 || Leaving is not null;
+    public bool CanSpare => Wanted != 0 || WaitingSteps != 0 || Leaving is not null;
 
     /// <summary>Whoever goes elsewhere waits until it is over.</summary>
     public bool IsTidying { get; private set; }
@@ -102,6 +102,7 @@ public sealed partial class HomeScene
         }
         cleared.Clear();
         moved.Clear();
+        await BringSteps();
         await LineUp();
         while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
         await Rearrange();
@@ -121,6 +122,17 @@ public sealed partial class HomeScene
         tidied = Layout.ToString();
         EndTidying();
         if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
+    }
+
+    /// <summary>Puts up steps that wait in the bag: they make more room than they take.</summary>
+    async Task BringSteps()
+    {
+        if (WaitingSteps is not (not 0 and var item) || !await (Place(item, isPulled: false) ?? MakeWayFor(item))) return;
+        wishes++;   // they don't stay in hand
+        Welcome(item);
+        FurnitureInfo? steps = null;
+        while (this.Alive() && (steps = furnitureInfos.Values.FirstOrDefault(piece => piece.itemId == item)) is not { Obj.ActiveSelf: true }) await Frames.Next;   // they are on their way
+        if (steps is { Obj: var thing } && thing.Alive()) HomeInputManager.Instance?.worldController.GoAside(thing.Transform.Position);
     }
 
     /// <summary>Small things leave the floor for steps, as long as those have room. What the player's own hand has put there stays.</summary>

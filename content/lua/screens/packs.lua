@@ -17,12 +17,10 @@ local GIFT = "handful"          -- packs there that come anew each day, by their
 local FINDS = { "joke", "encore", "finer", "find" }       -- what of these is new to the player, or else the first that can be merged
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
-local GUEST = "Stall_Guest"      -- and that of another, which stands there for a week, after its first day
+local GUEST = "Stall_Guest"      -- and that of another
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
-local CHOICES = 3               -- of what to save for,
-local TURNS = 4                 -- and so many things that take turns there,
-local DAYS = 7                  -- each for so long
+local CHOICES = 3               -- of what to save for
 local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
@@ -74,22 +72,19 @@ local function dreamOf(wishes)
     return dearer(wishes, math.max(purses.owned().Coins, second))
 end
 
---- What stands there for a week: then, or when it is sold, comes the next. What the player saves for stays.
+--- The third stays until it is sold, too: nobody who looks forward to something finds it gone.
 local function guestOf(others)
-    local since, noted = PlayerNotesExport.Get(GUEST, "0 0"):match("(%d+) (%d+)")
-    local stood, saved, guest, next = clock.day() - tonumber(since), PlayerNotesExport.Get(WISH, ""), nil, nil
-    local isStaying = stood >= 0 and stood < DAYS
-    for i, pack in ipairs(others) do
+    local noted, saved, guest = PlayerNotesExport.Get(GUEST, ""):match("%d*$"), PlayerNotesExport.Get(WISH, ""), nil
+    for _, pack in ipairs(others) do
         if pack.Price == saved then guest = pack end
-        if pack.Price == noted and isStaying then guest = guest or pack end
-        if i <= TURNS and priceOf(pack) > tonumber(noted) then next = next or pack end
+        if pack.Price == noted then guest = guest or pack end
     end
-    guest = guest or next or others[1]
-    if guest.Price ~= noted or not isStaying then PlayerNotesExport.Set(GUEST, clock.day() .. " " .. guest.Price) end
+    guest = guest or others[1]
+    if guest.Price ~= noted then PlayerNotesExport.Set(GUEST, guest.Price) end
     return guest
 end
 
---- What one could save for: the least dear thing, a dearer one that stays, and each week another.
+--- What one could save for: the least dear thing, a dearer one, and another.
 local function choicesOf(wishes)
     if #wishes <= CHOICES then return wishes end
     local first, dream, others = wishes[1], dreamOf(wishes), {}

@@ -248,6 +248,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         foreach (var cell in grids) cell.IsBusy = true;
         var merged = await HomeService.Instance.Merge();
+        if (merged.Count == 0 && HasKnownPairs) merged = await HomeService.Instance.Merge();   // an answer before may have been lost: by now the home is as the server has it
         if (!Board.Alive()) return;
         if (merged.Count > 0) TellMerged();
 

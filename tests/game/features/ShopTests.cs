@@ -343,12 +343,7 @@ public class ShopTests : LoginTest
         var dream = Dearest();
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
-        Assert.Equal(4, Enumerable.Range(3, 28).Select(Choices).Distinct().Count());   // there is something else to dream of each week
-        var wish = Choices(40).Split(' ').Except(Choices(47).Split(' ')).Single();
-        Run($"PlayerNotesExport.Set('SavesFor', '{wish}')");
-        Assert.Contains(wish, Choices(47).Split(' '));
-        Run($"PlayerNotesExport.Set('SavesFor', '{Choices(47).Split(' ')[0]}')");
-        Assert.Contains(wish, Choices(47).Split(' '));   // and whoever only looks at something else finds it again
+        Assert.Single(Enumerable.Range(3, 28).Select(Choices).Distinct());   // nothing that one looks forward to vanishes
         for (var bought = 0; bought < 3; bought++)
         {
             var before = Choices(47).Split(' ');
