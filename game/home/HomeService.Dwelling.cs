@@ -11,7 +11,7 @@ public sealed partial class HomeService
         if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
         if (HomeFan.Grant())
         {
-            Rejoice(owner, 2);   // whoever has wished for it comes in and has it for themselves
+            owner.Rejoice(2);   // whoever has wished for it comes in and has it for themselves
             yield break;
         }
 

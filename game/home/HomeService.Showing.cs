@@ -179,7 +179,7 @@ public sealed partial class HomeService
     {
         do yield return null; while (IsWalking(guest));
         if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
-        if (thing.Use == "") Rejoice(guest, 1);
+        if (thing.Use == "") guest.Rejoice(1);
         else
         {
             guest.Brain.RemoveAllSubgoals();
@@ -207,18 +207,11 @@ public sealed partial class HomeService
         visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
         if (invited!.reply != "") guest.Get<PopupChat>()?.ShowPopup(Words(invited.reply));
         foreach (var who in (Agent?[])[guest, host])
-            if (who is not null && !IsWalking(who)) Rejoice(who, 2);
+            if (who is not null && !IsWalking(who)) who.Rejoice(2);
         yield return Wait.Seconds(Replied);
         if (!piece.Obj.Alive()) yield break;
         guest.OrNone()?.Get<PopupChat>()?.HidePopup();
         TellOf(piece);
-    }
-
-    static void Rejoice(Agent who, int times)
-    {
-        who.Brain.RemoveAllSubgoals();
-        who.Brain.AddSubgoal(new GoalRotateToDirection(who, AgentDirection.GetDirection(AgentDirectionType.Camera)));
-        who.Brain.AddSubgoal(new GoalLoopAction(who, "Happy", "Happy", times, null, AgentDirectionType.None));
     }
 
     /// <summary>The guest may have touched another piece with a star, or even the last one.</summary>
@@ -273,7 +266,7 @@ public sealed partial class HomeService
         var rounds = pastime.Tune is null ? 1 : 2;
         host.HidePopup();
         foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
-            if (who is not null && !IsWalking(who)) Rejoice(who, 2 * rounds);
+            if (who is not null && !IsWalking(who)) who.Rejoice(2 * rounds);
         host.ShowPopup(Words(invited.farewell, Promise));
         var pieces = HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList();
         for (var i = 0; i < pieces.Count * rounds; i++)

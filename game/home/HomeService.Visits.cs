@@ -128,7 +128,7 @@ public sealed partial class HomeService
         (bowl.Transform.LocalScale, bowl.GetOrAdd<TweenBezier>().duration) = (new Vector3(small), flying);
         yield return HomeScene.Fly(bowl, thing.Top, guest.GetWorldPosition() with { Y = hands });
         if (!guest.Alive() || invited is null) yield break;
-        Rejoice(guest, 1);
+        guest.Rejoice(1);
         guest.Get<PopupChat>()?.ShowPopup(Words(Remarks.Next(sights?.Pastime.Words + "_Tasted")));
         yield return Wait.Seconds(eating);
         guest.OrNone()?.Get<PopupChat>()?.HidePopup();

@@ -104,6 +104,14 @@ public sealed partial class Agent
         state = State.ClickFloor;
     }
 
+    /// <summary>Turns to the player and throws up its arms so many times.</summary>
+    public void Rejoice(int times)
+    {
+        Brain.RemoveAllSubgoals();
+        Brain.AddSubgoal(new GoalRotateToDirection(this, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+        Brain.AddSubgoal(new GoalLoopAction(this, "Happy", "Happy", times, null, AgentDirectionType.None));
+    }
+
     /// <summary>Gives the character a job, or takes it away. What it was doing waits until the job is over.</summary>
     public void SetLaborAIGroup(int laborAIGroup)
     {

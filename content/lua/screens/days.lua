@@ -80,7 +80,8 @@ end
 function days.give(day, title) takeGift(day, texts.of(title))() end
 
 --- Begins the next day if the last one is over. Returns whether that is so.
-function days.goOn()
+--- @param after Called when the player has taken what the day has for them; may be nil.
+function days.goOn(after)
     local isTold, now = told, TaskExport.GetTaskProgress()
     told = false
     if not (now.progress >= 1) then return false end      -- that of a day without tasks is no number
@@ -90,7 +91,10 @@ function days.goOn()
     local show = takeGift(now.day)
     local function present()
         show()
-        rewards.whenTaken(activities.update)        -- what else wants to open has waited
+        rewards.whenTaken(function()
+            activities.update()         -- what else wants to open has waited
+            if after then after() end
+        end)
     end
     journey.whenArrived(function()
         rewards.whenTaken(function()

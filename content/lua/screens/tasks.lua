@@ -19,13 +19,17 @@ local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
+local ADMIRED = 3.2     -- and for which it stays close to what a scene has brought
 local SEEN = 0.6        -- seconds in which the player sees what there is to do, before a wish begins by itself
 local TAKEN = 0.28      -- seconds until a paid task begins
 local ARRIVED = 10003
+local ROWS = 3          -- of the list: where fewer tasks are open, the player sees what they lead to
+local FAINT = 0.5       -- how much is seen of the pictures of these
 local BORN = 4          -- the mark of a new task has popped up
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
+local admired = 0       -- until when the player looks at what that has brought
 local region            -- the part of the garden in which it began
 local chosen            -- the task for which the player comes from another garden
 local isNew = {}        -- tasks that have opened since the player last looked at the list
@@ -96,9 +100,12 @@ function Tasks:loaded()
     self.list = self:list("Sheet/List",
         function(row, task)
             row:text("About/Name", task.name)
+            row:picture("Picture", "wish_" .. task.id)
+            UIImageExport.SetImageColor(row:find("Picture"), 1, 1, 1, task.first and FAINT or 1)
+            row:show("Later", task.first ~= nil)
             row:show("New", isNew[task.id] == true and canPay(task))
             row:text("About/Words", task.timetask_status == WAITS and "Task_Ready" or isUnderWay(task) and "Task_Work" or task.task_tips)
-            row:show("Cost", not isUnderWay(task))
+            row:show("Cost", not isUnderWay(task) and not task.first)
             row:text("Cost/Amount", task.consume_star)
             row:picture("Cost", canPay(task) and "button_green" or "plate")
             row:show("Look", task.timetask_status == WAITS)
@@ -106,6 +113,22 @@ function Tasks:loaded()
             row:text("Work/Left", purses.time(task.remain_time))
         end,
         function(task, row) self:start(task, row) end):within(self:find("Sheet"))
+end
+
+--- These tasks, and behind them what they lead to, each with the name of the one that comes "first".
+local function withNext(tasks)
+    local all, known = { table.unpack(tasks) }, {}
+    for _, task in ipairs(all) do
+        for _, id in ipairs(task.next) do
+            if #all < ROWS and not known[id] then
+                known[id] = true
+                local next = describe(id)
+                next.first = task.name
+                all[#all + 1] = next
+            end
+        end
+    end
+    return all
 end
 
 --- What the garden asks for, and whether it is ready or somebody works at it: first to look at what was made, then what
@@ -148,7 +171,7 @@ end
 function Tasks.prepare(goesOn)
     local task, isReady, isWorking = Tasks.next()
     if not task or isReady or isWorking or isElsewhere() then return cart.leave() end
-    cart.load(task, math.min(purses.owned().Stars, task.consume_star), goesOn)
+    cart.load(task, math.min(purses.owned().Stars, task.consume_star), goesOn or function() return clock.now < admired end)
 end
 
 --- The player taps on the cart.
@@ -183,7 +206,7 @@ end
 function Tasks:update()
     local all, isTicking = open(), false
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
-    self.list:show(all)
+    self.list:show(withNext(all))
     self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
     self:text("Sheet/Levels/Words", #all > 0 and isElsewhere() and "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() or not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or "Tasks_Party")
     self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
@@ -210,6 +233,7 @@ end)
 
 function Tasks:start(task, row)
     if self.paid then return end
+    if task.first then return popups.tip(row:find("Picture"), texts.of("Task_First", { task = task.first })) end
     if task.timetask_status == WAITS then return self:reveal(task.id) end
     if task.timetask_status == WORKS then return self:giveWay(Work, task.id) end
     local lacking = task.consume_star - purses.owned().Stars
@@ -304,6 +328,17 @@ local function promise(task)
     if task.timetask_status == WORKS then popups.toast(texts.of("Task_Begun_" .. task.id, { wait = purses.wait(task.remain_time) })) end
 end
 
+--- The player has a good look at what the scene has brought, and hears what it is good for.
+local function admire(task)
+    local key = "Task_Done_" .. task
+    local words = texts.of(key)
+    if words == key or TaskExport.GetTaskStatus(task) == OPEN then return end
+    admired = clock.now + ADMIRED
+    TaskObjectExport.Admire(task, ADMIRED)
+    SoundEngineAudioServiceExport.Play("Restored")
+    popups.remark(words)
+end
+
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
     if TaskExport.GetTaskStatus(task) ~= OPEN then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
@@ -312,9 +347,12 @@ local function tidy(task)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
     promise(describe(task))
-    if region and TaskExport.GetTaskProgress().region > region then Region:open() end
+    local isOpening = region and TaskExport.GetTaskProgress().region > region
+    if isOpening then Region:open() end
     if homecoming.follows(task) then return end
-    if not days.goOn() then announce() end
+    if days.goOn(function() if cart.isSeen() then admire(task) end end) then return end
+    if not isOpening then admire(task) end
+    announce()
 end
 
 --- Nothing leads away while clouds part over what was closed until now.

@@ -40,6 +40,9 @@ public static class TaskObjectExport
         }
     }
 
+    /// <inheritdoc cref="TaskObjectService.Admire"/>
+    public static void Admire(int taskId, float seconds) => TaskObjectService.Instance?.Admire(taskId, seconds);
+
     /// <inheritdoc cref="TaskObjectService.RefreshTaskStatus"/>
     public static void RefreshTaskStatus(int taskId) => TaskObjectService.RefreshTaskStatus(taskId);
 

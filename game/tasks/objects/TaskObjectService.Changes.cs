@@ -4,6 +4,10 @@ using Engine.Drawing;
 // Objects that come and go while the player is in the garden: a task begins, is done or is given up.
 public sealed partial class TaskObjectService
 {
+    const string Leaps = "Leap";   // a state of what tasks add
+    const float Beside = 8;   // units
+    static readonly Vector3 Body = new(1.6f, 2.4f, 1.6f);
+
     /// <summary>What the task will remove comes with the next visit of the garden.</summary>
     public void LuaCreateOldTaskObjects(int taskId)
     {
@@ -61,6 +65,27 @@ public sealed partial class TaskObjectService
             Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, id, new EventArgsPrefabPlayAnimationWithName(animation));
     }
 
+    /// <summary>Lets the player see what a task has brought: the camera comes close for so many seconds, it leaps among petals, and the main character is glad.</summary>
+    public void Admire(int taskId, float seconds)
+    {
+        if (BoxOf(taskId) is not { } box) return;
+        if (AgentService.Instance.MainAgent is { } main)
+        {
+            main.Rejoice(2);
+            var place = main.GetWorldPosition();
+            if (Vector3.Distance(place, box.Center) < Beside) box = box.Join(Bounds.Around(place + Body.Y / 2 * Vector3.UnitY, Body));
+        }
+        WorldInputManager.Instance?.worldController.Show(box, seconds);
+        PlayAnimation(taskId, isOld: false, Leaps);
+    }
+
+    /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>
+    Bounds? BoxOf(int taskId)
+    {
+        var boxes = ChangedBy(taskId).SelectMany(static thing => thing.Object.GetAllBelow<MeshRenderer>()).Select(static part => part.LocalBounds.Under(part.Transform.WorldMatrix)).ToList();
+        return boxes is [var first, ..] ? boxes.Aggregate(first, static (all, box) => all.Join(box)) : null;
+    }
+
     /// <summary>The middle of what a task changes; none when it changes nothing here.</summary>
     public Vector3? PlaceOf(int taskId) =>
         ChangedBy(taskId) is { Count: > 0 } places ? places.Aggregate(Vector3.Zero, static (sum, place) => sum + place.Position) / places.Count : null;
@@ -68,7 +93,7 @@ public sealed partial class TaskObjectService
     /// <summary>The same place, as high as what stands there.</summary>
     public Vector3? TopOf(int taskId) => PlaceOf(taskId) is not { } place ? null : place with
     {
-        Y = ChangedBy(taskId).SelectMany(static thing => thing.Object.GetAllBelow<MeshRenderer>()).Select(static part => part.LocalBounds.Under(part.Transform.WorldMatrix).Max.Y).DefaultIfEmpty().Max(),
+        Y = BoxOf(taskId)?.Max.Y ?? 0,
     };
 
     List<Transform> ChangedBy(int taskId) =>

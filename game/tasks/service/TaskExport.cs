@@ -111,6 +111,7 @@ public static partial class TaskExport
         table.Set("region", row?.region ?? 1);
         table.Set("day", task?.Day ?? 1);
         table.Set("task_tips", row?.tips ?? "");
+        table.Set("next", List(task?.next ?? []));   // those that wait for it, and perhaps for others
         table.Set("skin_object", task?.prefabIdOfSkin ?? 0);   // what the player chooses a look for at the end of its scene
     }
 

@@ -4,11 +4,11 @@ using SkiaSharp;
 
 namespace ContentBuild;
 
-/// <summary>Draws what stands on the map of the gardens and beside the road of levels, and what a new day of the story is about. They are the gardens' own models, seen as the garden's camera sees them: a changed house changes the map.</summary>
+/// <summary>Draws what stands on the map of the gardens and beside the road of levels, what a new day of the story is about, and what tasks bring. They are the gardens' own models, seen as the garden's camera sees them: a changed house changes the map.</summary>
 /// <remarks>All have one scale, so that a bench is as large beside a house as it is in the garden. A picture stands on the place where its model does.</remarks>
 static class Landmarks
 {
-    static readonly string[] Folders = ["models/map/", "models/days/"];
+    static readonly string[] Folders = ["models/map/", "models/days/", "models/tasks/"];
     const float Scale = 42;   // interface units for each unit of a model
     const float Line = 2.3f;   // interface units
     const float Filled = 0.6f;   // the rest is room for the shadow, and is cut off at last
