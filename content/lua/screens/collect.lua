@@ -29,6 +29,9 @@ local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, and shown large from afar
 local COLOUR = 24       -- pieces of a colour that a won level brings, a little less than on the average: whoever is lucky is there sooner than they were told,
 local MADE = { [50101] = 1.5, [50103] = 0.7, [50104] = 3, [50106] = 2.5 }     -- and of those that the player makes of them
+local BEGAN = 8         -- the first level that brings something: see tables/TableSystemUnlock.txt
+local SURE = 6          -- so many wins have to show how fast a player is before that counts for half,
+local FASTEST, SLOWEST = 0.75, 1.3      -- and it never counts for more
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
@@ -54,7 +57,8 @@ local SKY = 196         -- what reaches higher than this hangs where the bubble 
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
-local INVITES = 5       -- seconds after which something that is there hops, so that the player touches it
+local ASKS = 7          -- seconds without a word, after which somebody asks the player to try something that is there;
+local INVITES = 2       -- and from one hop of it to the next, until it is touched
 local HOPS = 0.8        -- how small it is before it hops
 
 local ANSWERS = {       -- of what is there to who touches it: what is heard, and what comes out of it. What somebody says to that stands in the texts ("Party_Touch_1")
@@ -221,14 +225,21 @@ function collect.keep()
     if present then activities.present(function() collect.handOver(activities.update) end) end
 end
 
---- How many won levels bring all that is missing up to a stage, about.
-function Collect:winsTo(all, finished, last)
+--- How many won levels bring what some stages want, about. Both ends may lie within one: 5.5 is where the sixth is half full.
+local function winsFor(all, from, to)
     local count = 0
-    for stage = finished + 1, last do
-        local missing = all[stage].needs * (stage == finished + 1 and 1 - self.now.progress or 1)
-        count = count + math.ceil(missing / (MADE[all[stage].piece] or COLOUR))     -- what a win brings too much is lost
+    for stage = math.floor(from) + 1, math.ceil(to) do
+        local wanted = all[stage].needs * (math.min(stage, to) - math.max(stage - 1, from))
+        count = count + math.ceil(wanted / (MADE[all[stage].piece] or COLOUR))     -- what a win brings too much is lost
     end
     return count
+end
+
+--- The same for all that is missing up to a stage, as fast as the player has been so far.
+function Collect:winsTo(all, finished, last)
+    local now = finished + self.now.progress
+    local pace = (GameLevelExport.GetReachedIndex() - BEGAN + SURE) / (winsFor(all, 0, now) + SURE)
+    return math.ceil(winsFor(all, now, last) * math.max(FASTEST, math.min(pace, SLOWEST)))
 end
 
 --- How many guests there are after so many stages.
@@ -270,6 +281,7 @@ function Collect:touch(number)
     if missing then return popups.tip(self:find(part(number)), "Party_" .. missing) end
     local sound, effect = ANSWERS[number]:match("(%a+) (%a+)")
     self:hop(number)
+    if number == self.asked then self:praise() end
     SoundEngineAudioServiceExport.Play(sound)
     UIEffectExport.PlayByID(self:find(part(number)), sights.effects[effect], 0, false, "")
     local guest, words = story.said("Party_Touch_" .. number)
@@ -278,16 +290,40 @@ end
 
 function Collect:hop(number) self:swell(number, HOPS, 1) end
 
---- One thing after the other shows that it can be touched.
+--- Somebody asks the player to try one thing after the other. It shines and hops until it is touched.
 function Collect:invite()
     if self.isAtDance or not self.isReady then return end
+    if clock.now > self.heard + ASKS then self:askFor(self:nextThing()) end
+    if self.asked then self:hop(self.asked) end
+end
+
+--- The next one that is there and answers, as does whoever asks for it; nil for none.
+function Collect:nextThing()
     for _ = 1, BIG_NIGHT do
         self.hopped = self.hopped % BIG_NIGHT + 1
-        if ANSWERS[self.hopped] and not self.missing[self.hopped] then return self:hop(self.hopped) end
+        if ANSWERS[self.hopped] and not self.missing[self.hopped] and self.here[story.said("Party_Try_" .. self.hopped)] then return self.hopped end
     end
 end
 
+--- @param number That of the thing; nil when nothing is asked for any more.
+function Collect:askFor(number)
+    if self.asked then self:glint(part(self.asked), false) end
+    self.asked = number
+    if not number then return end
+    self:glint(part(number), true)
+    local guest, words = story.said("Party_Try_" .. number)
+    self:answer(guest, words, number)
+end
+
+--- The player has done what was asked for, and all are pleased.
+function Collect:praise()
+    self:askFor()
+    self:cheer()
+    self:lighten()
+end
+
 function Collect:opened()
+    self.heard = clock.now
     self.inviting = clock.every(INVITES, function() self:invite() end)
     self.purse:open { Coins = collect.unseen() }
     self.isAtDance = false
@@ -338,6 +374,7 @@ function Collect:ready(isReady)
     self:show("Sheet/Dance", isReady)
     local _, finished = stages()
     self:show("Sheet/Dance/Treat", finished >= FEASTS[1] and isHatFull())
+    self:glint("Sheet/Dance", finished >= FEASTS[1] and isHatFull())
     self:text("Sheet/Dance/Treat/Count", "+" .. coinsInHat())
 end
 
@@ -433,11 +470,16 @@ function Collect:cheer()
     for guest in pairs(self.here) do UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
 end
 
---- Something is there at last: it gets light, petals fly, and all arms go up.
-function Collect:celebrate()
+--- It gets light behind them, and petals fly.
+function Collect:lighten()
     local light = self:find("Sheet/Party/Light")
     UITweenAlphaExport.Play(light, true, true)
     UIEffectExport.PlayByID(light, CONFETTI, 0, false, "")
+end
+
+--- Something is there at last, and all arms go up.
+function Collect:celebrate()
+    self:lighten()
     SoundEngineAudioServiceExport.Play("Restored")
     for guest in pairs(self.here) do self:pose(guest, "Happy") end
     self:leap(STEPS)
@@ -518,7 +560,7 @@ end
 --- @param stage That of this thing; nil for none.
 function Collect:speak(guest, stage)
     clock.cancel(self.said)
-    self.said = guests.say(self, "Sheet/Party", seat(guest), guest)
+    self.said, self.heard = guests.say(self, "Sheet/Party", seat(guest), guest), clock.now
     local thing, tail = stage and self:find(part(stage)), self:find("Sheet/Party/Bubble/Tail")
     local isHigh = thing and UIWindowExport.GetAnchoredPosY(thing) + UIWindowExport.GetHeight(thing) / 2 > SKY
     local isBelow = isHigh or not thing and IN_FRONT[guest]
@@ -673,6 +715,7 @@ end
 
 function Collect:closed()
     clock.cancel(self.inviting)
+    self:askFor()
     clock.cancel(self.laying)
     clock.cancel(self.said)
     clock.cancel(self.leaping)

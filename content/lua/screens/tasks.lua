@@ -30,6 +30,7 @@ local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it ha
 
 local played            -- the task whose scene plays
 local admired = 0       -- until when the player looks at what that has brought
+local made              -- the timed task whose last scene plays
 local region            -- the part of the garden in which it began
 local chosen            -- the task for which the player comes from another garden
 local isNew = {}        -- tasks that have opened since the player last looked at the list
@@ -323,9 +324,16 @@ local function announce()
     end
 end
 
+local function look(task)
+    admired = clock.now + ADMIRED
+    TaskObjectExport.Admire(task, ADMIRED)
+end
+
 --- The player has seen how work began, and hears when it is done.
 local function promise(task)
-    if task.timetask_status == WORKS then popups.toast(texts.of("Task_Begun_" .. task.id, { wait = purses.wait(task.remain_time) })) end
+    if task.timetask_status ~= WORKS then return end
+    look(task.id)
+    popups.toast(texts.of("Task_Begun_" .. task.id, { wait = purses.wait(task.remain_time) }))
 end
 
 --- The player has a good look at what the scene has brought, and hears what it is good for.
@@ -333,8 +341,7 @@ local function admire(task)
     local key = "Task_Done_" .. task
     local words = texts.of(key)
     if words == key or TaskExport.GetTaskStatus(task) == OPEN then return end
-    admired = clock.now + ADMIRED
-    TaskObjectExport.Admire(task, ADMIRED)
+    look(task)
     SoundEngineAudioServiceExport.Play("Restored")
     popups.remark(words)
 end
@@ -422,10 +429,21 @@ events.on("OnTimeTaskComplete", function(id)
     TaskObjectExport.RefreshTaskStatus(id)
     TaskObjectExport.LuaOnTimeTaskEnd(id)
     local task = describe(id)
-    if task.finish_sequence ~= "" and GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) ~= NONE then return end
+    if task.finish_sequence ~= "" and GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) ~= NONE then
+        made = id
+        return
+    end
     show(task.made_object)
     days.goOn()
 end)
+
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+    events.on(ending, function()
+        local task = made
+        made = nil
+        if task then clock.after(0, function() admire(task) end) end
+    end)
+end
 
 --- Who has won many levels in a row hears that the garden waits, unless that is why he comes.
 events.on("OnLevelContinousSuccess", function()

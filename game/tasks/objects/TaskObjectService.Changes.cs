@@ -76,7 +76,7 @@ public sealed partial class TaskObjectService
             if (Vector3.Distance(place, box.Center) < Beside) box = box.Join(Bounds.Around(place + Body.Y / 2 * Vector3.UnitY, Body));
         }
         WorldInputManager.Instance?.worldController.Show(box, seconds);
-        PlayAnimation(taskId, isOld: false, Leaps);
+        foreach (var thing in ChangedBy(taskId)) thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
     }
 
     /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>
