@@ -5,6 +5,7 @@ local clock = require "clock"
 local dance = require "dance"
 local flights = require "flights"
 local guests = require "guests"
+local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
 local map = require "map"
@@ -292,7 +293,7 @@ function Collect:hop(number) self:swell(number, HOPS, 1) end
 
 --- Somebody asks the player to try one thing after the other. It shines and hops until it is touched.
 function Collect:invite()
-    if self.isAtDance or not self.isReady then return end
+    if self.isAtDance or not self.isReady or present or layers.front("back") ~= self then return end
     if clock.now > self.heard + ASKS then self:askFor(self:nextThing()) end
     if self.asked then self:hop(self.asked) end
 end
@@ -312,7 +313,8 @@ function Collect:askFor(number)
     if not number then return end
     self:glint(part(number), true)
     local guest, words = story.said("Party_Try_" .. number)
-    self:answer(guest, words, number)
+    self:text("Sheet/Party/Bubble/Words", words)
+    self:speak(guest, number)
 end
 
 --- The player has done what was asked for, and all are pleased.

@@ -5,8 +5,7 @@ using Engine.Drawing;
 public sealed partial class TaskObjectService
 {
     const string Leaps = "Leap";   // a state of what tasks add
-    const float Beside = 8;   // units
-    static readonly Vector3 Body = new(1.6f, 2.4f, 1.6f);
+    static readonly Vector3 Body = new(1.6f, 2.4f, 1.6f);   // the size of a person
 
     /// <summary>What the task will remove comes with the next visit of the garden.</summary>
     public void LuaCreateOldTaskObjects(int taskId)
@@ -65,18 +64,14 @@ public sealed partial class TaskObjectService
             Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, id, new EventArgsPrefabPlayAnimationWithName(animation));
     }
 
-    /// <summary>Lets the player see what a task has brought: the camera comes close for so many seconds, it leaps among petals, and the main character is glad.</summary>
+    /// <summary>Lets the player see what a task has brought: the camera comes close for so many seconds, best to the main character as well, who is glad, and it leaps among petals.</summary>
     public void Admire(int taskId, float seconds)
     {
-        if (BoxOf(taskId) is not { } box) return;
-        if (AgentService.Instance.MainAgent is { } main)
-        {
-            main.Rejoice(2);
-            var place = main.GetWorldPosition();
-            if (Vector3.Distance(place, box.Center) < Beside) box = box.Join(Bounds.Around(place + Body.Y / 2 * Vector3.UnitY, Body));
-        }
-        WorldInputManager.Instance?.worldController.Show(box, seconds);
+        if (BoxOf(taskId) is not { } box || WorldInputManager.Instance?.worldController is not { } view) return;
         foreach (var thing in ChangedBy(taskId)) thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
+        var main = AgentService.Instance.MainAgent;
+        main?.Rejoice(2);
+        if (main is null || !view.Show(box.Join(Bounds.Around(main.GetWorldPosition() + Body.Y / 2 * Vector3.UnitY, Body)), seconds)) view.Show(box, seconds);
     }
 
     /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>

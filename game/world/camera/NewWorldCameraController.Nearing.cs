@@ -21,17 +21,19 @@ public sealed partial class NewWorldCameraController
     float Nearness => come * come * (3 - 2 * come);
 
     /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight. Whoever moves the camera ends that.</summary>
-    public void Show(in Bounds all, float seconds)
+    /// <returns>False where the box is too large for that.</returns>
+    public bool Show(in Bounds all, float seconds)
     {
         var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons);
         var nearest = Math.Clamp((OwnHeight - height) / (OwnHeight - row.min_height), 0, Closest);
         if (!(nearest > 0))
         {
             StepBack();
-            return;
+            return false;
         }
         if (come == 0) (shown, closeness) = (middle, nearest);
         (next, nextCloseness, stays) = (middle, nearest, seconds);
+        return true;
     }
 
     /// <summary>At home the player wants to see where it stands, and rather the rooms around it than the lawn.</summary>
