@@ -11,6 +11,7 @@ local looks = require "looks"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
+local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
 
@@ -341,9 +342,12 @@ local function admire(task)
     local key = "Task_Done_" .. task
     local words = texts.of(key)
     if words == key or TaskExport.GetTaskStatus(task) == OPEN then return end
-    look(task)
-    SoundEngineAudioServiceExport.Play("Restored")
-    popups.remark(words)
+    rewards.whenTaken(function()
+        if not cart.isSeen() then return end        -- they have gone on already
+        look(task)
+        SoundEngineAudioServiceExport.Play("Restored")
+        popups.remark(words)
+    end)
 end
 
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
@@ -357,7 +361,7 @@ local function tidy(task)
     local isOpening = region and TaskExport.GetTaskProgress().region > region
     if isOpening then Region:open() end
     if homecoming.follows(task) then return end
-    if days.goOn(function() if cart.isSeen() then admire(task) end end) then return end
+    if days.goOn(function() admire(task) end) then return end
     if not isOpening then admire(task) end
     announce()
 end
