@@ -30,9 +30,9 @@ local BORN = 4          -- the mark of a new task has popped up
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
-local admired = 0       -- until when the player looks at what that has brought
-local made              -- the timed task whose last scene plays
 local region            -- the part of the garden in which it began
+local made              -- the timed task of which the last scene plays
+local admired = 0       -- until when the player looks at what a scene has brought
 local chosen            -- the task for which the player comes from another garden
 local isNew = {}        -- tasks that have opened since the player last looked at the list
 
@@ -325,6 +325,7 @@ local function announce()
     end
 end
 
+--- The camera comes close to what a task changes.
 local function look(task)
     admired = clock.now + ADMIRED
     TaskObjectExport.Admire(task, ADMIRED)
