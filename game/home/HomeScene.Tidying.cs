@@ -132,7 +132,7 @@ public sealed partial class HomeScene
         Welcome(item);
         FurnitureInfo? steps = null;
         while (this.Alive() && (steps = furnitureInfos.Values.FirstOrDefault(piece => piece.itemId == item)) is not { Obj.ActiveSelf: true }) await Frames.Next;   // they are on their way
-        if (steps is { Obj: var thing } && thing.Alive()) HomeInputManager.Instance?.worldController.GoAside(thing.Transform.Position);
+        if (steps is { Obj: var thing } && thing.Alive()) HomeInputManager.Instance?.worldController.InHand = thing.Transform.Position;   // which the camera turns to
     }
 
     /// <summary>Small things leave the floor for steps, as long as those have room. What the player's own hand has put there stays.</summary>

@@ -43,7 +43,7 @@ public sealed partial class NewWorldCameraController
     }
 
     /// <summary>What the player is busy with may be in the other part now.</summary>
-    public void GoAside(Vector3 thing) => isAside = HasWing && thing.X < Whole.Min.X + (isAside ? Sill : 0);
+    void GoAside(Vector3 thing) => isAside = HasWing && thing.X < Whole.Min.X + (isAside ? Sill : 0);
 
     bool HasWing => isFamiliar && Wing != default;
 
