@@ -157,8 +157,8 @@ public sealed partial class HomeFan : Component
         var chat = person.Get<PopupChat>();
         chat?.HidePopup();   // who taps again wants to hear more
         chat?.ShowPopup(words);
-        Play("Wave");
+        if (!IsInside) Play("Wave");   // else they are busy
         if (Sound != "") SoundEngineAudioService.Instance.Play(Sound);
-        if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, Transform.Position with { Y = Transform.Position.Y + Height }, EffectLife));
+        if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, person.Transform.Position + Height * Vector3.UnitY, EffectLife));
     }
 }

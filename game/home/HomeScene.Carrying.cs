@@ -28,14 +28,14 @@ public sealed partial class HomeScene
 
     static bool HasSteps(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.StackBase) && BoardsOf(piece).Count > 1;
 
-    /// <summary>Steps that wait in the bag as long as none stand in the home; 0 for none.</summary>
+    /// <summary>Steps that wait in the bag, unless the home has some or the player has put them away; 0 for none.</summary>
     int WaitingSteps
     {
         get
         {
             if (furnitureInfos.Values.Any(HasSteps)) return 0;
             foreach (var item in Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture))
-                if (item.count > item.inUse && RowOf(item.id) is { } row && IsTable(row) && Templates.Load<SceneObject>(row.furnitureAddress) is { } steps && BoardsOf(steps).Count > 1) return item.id;
+                if (item.count > item.inUse && HomeService.Record.BringsFans(item.id, standing: 0) && RowOf(item.id) is { } row && IsTable(row) && Templates.Load<SceneObject>(row.furnitureAddress) is { } steps && BoardsOf(steps).Count > 1) return item.id;
             return 0;
         }
     }

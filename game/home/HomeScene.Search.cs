@@ -20,8 +20,8 @@ public sealed partial class HomeScene
     /// <summary>How a piece is turned to show its front.</summary>
     static int FrontOf(FreeBuildFurniture row) => LookOf(row)?.IsSideways is true ? 1 : 0;
 
-    /// <summary>Whether more than a third, a quarter and so on of the floor is taken.</summary>
-    bool IsTaken(int part) => gridData.AsSpan().Count(1) > Cells / part;
+    /// <summary>Whether more than a third, a quarter and so on of the floor is taken. Steps don't count: what they carry would take more.</summary>
+    bool IsTaken(int part) => gridData.AsSpan().Count(1) - furnitureInfos.Values.Where(HasSteps).Sum(static steps => steps.Size.X * steps.Size.Y) > Cells / part;
 
     /// <summary>Looks for the free cells where it looks best. For carpets, and for what the player takes elsewhere, they are the nearest to the player's character.</summary>
     /// <param name="most">Only where it hides nothing, and less than this speaks against it; else wherever it is seen, and all others still are.</param>

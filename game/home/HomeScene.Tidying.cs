@@ -13,13 +13,14 @@ public sealed partial class HomeScene
     readonly HashSet<int> arranged = [];   // where the player's own hand has put it since they came home
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     readonly List<(int Index, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
+    int brought;   // the same: the steps that came for the small things, by their number; 0 for none
     string tidied = "";   // how the home was then
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none.</summary>
     public bool CanMakeRoom => !IsTidying && !CanRefill && (Wanted != 0 || IsTaken(Full));
 
-    /// <summary>Tidying would put something away.</summary>
+    /// <summary>Tidying would put something away, or up.</summary>
     public bool CanSpare => Wanted != 0 || WaitingSteps != 0 || Leaving is not null;
 
     /// <summary>Whoever goes elsewhere waits until it is over.</summary>
@@ -48,8 +49,9 @@ public sealed partial class HomeScene
     {
         var use = piece.Obj.Get<Furniture>()?.Use;
         return use is Bed or Seat && !Others().Any(other => other.Obj.Get<Furniture>()?.Use == use)
-            || piece.Is(kFurnitureTypeFlag.StackBase) && !Others().Any(static other => other.Is(kFurnitureTypeFlag.StackBase));
+            || IsTable(piece) && !Others().Any(IsTable);
 
+        static bool IsTable(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.StackBase) && !HasSteps(piece);
         IEnumerable<FurnitureInfo> Others() => furnitureInfos.Values.Where(other => other != piece);
     }
 
@@ -83,6 +85,7 @@ public sealed partial class HomeScene
     async Task<bool> MakeWayFor(int item)
     {
         if (FindInTheWay(item, isWish: true, out var pos, out var degree) is not { } there || !await Replace(there, item, pos, degree)) return false;
+        cleared.AddRange(there);
         LuaService.Instance.FireEvent("PieceMadeWay", there.MaxBy(static piece => RowOf(piece.itemId)?.popularity)!.itemId);
         return true;
     }
@@ -100,8 +103,7 @@ public sealed partial class HomeScene
             EndTidying();
             return;
         }
-        cleared.Clear();
-        moved.Clear();
+        ForgetTidying();
         await BringSteps();
         await LineUp();
         while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
@@ -114,25 +116,36 @@ public sealed partial class HomeScene
     /// <summary>The first steps stand in the home: small things come from all over the floor, as for a photo.</summary>
     async Task CallTogether()
     {
-        if (IsTidying || IsLocked) return;
+        await Frames.Next;   // what the player takes next is in their hand by then
+        if (IsTidying || !this.Alive() || IsLocked) return;
         IsTidying = true;
-        cleared.Clear();
-        moved.Clear();
+        ForgetTidying();
         await LineUp();
         tidied = Layout.ToString();
         EndTidying();
         if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
     }
 
-    /// <summary>Puts up steps that wait in the bag: they make more room than they take.</summary>
+    void ForgetTidying()
+    {
+        cleared.Clear();
+        moved.Clear();
+        brought = 0;
+    }
+
+    /// <summary>Puts up steps that wait in the bag, if enough small things stand around for them.</summary>
     async Task BringSteps()
     {
-        if (WaitingSteps is not (not 0 and var item) || !await (Place(item, isPulled: false) ?? MakeWayFor(item))) return;
+        const int several = 5;
+        if (WaitingSteps is not (not 0 and var item) || Movable.Count(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !arranged.Contains(one.Piece.itemIndex)) < several) return;
+        if (!await (Place(item, isPulled: false) ?? MakeWayFor(item))) return;
         wishes++;   // they don't stay in hand
         Welcome(item);
         FurnitureInfo? steps = null;
-        while (this.Alive() && (steps = furnitureInfos.Values.FirstOrDefault(piece => piece.itemId == item)) is not { Obj.ActiveSelf: true }) await Frames.Next;   // they are on their way
-        if (steps is { Obj: var thing } && thing.Alive()) HomeInputManager.Instance?.worldController.InHand = thing.Transform.Position;   // which the camera turns to
+        while (this.Alive() && (steps = furnitureInfos.Values.FirstOrDefault(HasSteps)) is not { Obj.ActiveSelf: true }) await Frames.Next;   // they are on their way
+        if (steps is null || !steps.Obj.Alive()) return;
+        brought = steps.itemIndex;
+        HomeInputManager.Instance?.worldController.InHand = steps.Obj.Transform.Position;   // which the camera turns to
     }
 
     /// <summary>Small things leave the floor for steps, as long as those have room. What the player's own hand has put there stays.</summary>
@@ -192,11 +205,11 @@ public sealed partial class HomeScene
         await StepAside([.. cleared.Select(static piece => piece.Footprint), .. from one in moved where furnitureInfos.ContainsKey(one.Index) select Footprint.Of(one.TopLeft, furnitureInfos[one.Index].Size, one.Degree)]);
         foreach (var (index, pos, degree) in Enumerable.Reverse(moved))
             if (furnitureInfos.GetValueOrDefault(index) is { } piece && (piece.TopLeft, piece.Degree) != (pos, degree)) await Shift(piece, pos, degree);
-        moved.Clear();
+        if (brought != 0) await RemoveFurniture(brought);
         foreach (var piece in Enumerable.Reverse(cleared))
             if (Bag.GetNotUseItemCountByItemID(piece.itemId) > 0 && Fits(piece, out _) && !await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;   // something may have come there while room was made
         wishes++;   // none of it stays in hand
-        cleared.Clear();
+        ForgetTidying();
         EndTidying();
     }
 

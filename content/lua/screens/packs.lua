@@ -138,8 +138,11 @@ function packs.all()
     return { packs.named(GIFT), findOf(0), wishOf(choices) }, choices
 end
 
---- What lies tomorrow where the pack lies today.
-function packs.tomorrow(pack) return packs.goods(pack.type == FIND and findOf(1) or pack, 1)[1] end
+--- What lies tomorrow where the pack lies today, and the pack that holds it.
+function packs.tomorrow(pack)
+    local next = pack.type == FIND and findOf(1) or pack
+    return packs.goods(next, 1)[1], next
+end
 
 --- The productId of what the player saves for once they can pay it; false before.
 function packs.reached()

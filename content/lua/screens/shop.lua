@@ -45,18 +45,19 @@ function Shop:lay(place, pack, number)
     place:show("", pack ~= nil)
     if not pack then return end
     local isGift, isLeft = pack.Price == "", pack.Left ~= 0
-    local thing = isLeft and packs.goods(pack, 0)[1] or packs.tomorrow(pack)
+    local tomorrow, next = packs.tomorrow(pack)
+    local thing = isLeft and packs.goods(pack, 0)[1] or tomorrow
     place:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
     UIImageExport.SetImageColor(place:find("Room/Thing"), 1, 1, 1, isLeft and 1 or TOMORROW)
     place:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
     place:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
     place:text("Words", self:promise(pack, thing, isLeft))
-    if number < SAVED then self:announce(place, isLeft and packs.tomorrow(pack)) end
+    if number < SAVED then self:announce(place, isLeft and tomorrow) end
     place:enable("", isLeft and LuaGamePlayExport.IsFurniture(thing.GoodsId))
     place:show("Take", isGift)
     place:text("Take/Label", isLeft and "Shop_Take" or "Shop_Taken")
     place:show("Buy", not isGift)
-    place:text("Buy/Price/Amount", pack.Price)
+    place:text("Buy/Price/Amount", isLeft and pack.Price or next.Price)
     place:enable(isGift and "Take" or "Buy", isLeft)
     UIImageExport.SetImageColor(place:find("Buy"), 1, 1, 1, (not isLeft or packs.missing(pack) == 0) and 1 or UNPAID)
 end

@@ -342,7 +342,7 @@ end
 local function admire(task)
     local key = "Task_Done_" .. task
     local words = texts.of(key)
-    if words == key or TaskExport.GetTaskStatus(task) == OPEN then return end
+    if words == key or not TaskExport.LuaIsTaskComplete("tasks", task) then return end
     rewards.whenTaken(function()
         if not cart.isSeen() then return end        -- they have gone on already
         look(task)

@@ -495,6 +495,33 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Tidying_puts_up_steps_that_wait_for_small_things_and_one_tap_undoes_all_of_it()
+    {
+        const int steps = 9302, fish = 9205, armchair = 9111, several = 6, many = 40;
+        GoHome();
+        foreach (var (present, count) in ((int, int)[])[(10024, 1), (36001, several), (33002, many)])   // the groups that bring them
+            for (var i = 0; i < count; i++) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        for (var i = 0; i < several; i++) Assert.True(Await(HomeScene.PutFurniture(fish, (20 + i * 4, 0), 0)));
+        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, (20 + i % 8 * 3, 3 + i / 8 * 3), 0)));
+        static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemId} {piece.Footprint}").Order()];
+        var before = Places();
+
+        Assert.True(Home.CanMakeRoom);
+        HomeExport.MakeRoom();
+        Until("there is room", static () => Home.CanRefill);
+        var stairs = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == steps);
+        Assert.Contains(Home.GetFurnitureInfos().Values, piece => piece.itemId == fish && piece.ParentIndex == stairs.itemIndex);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+        HomeExport.Refill();
+        Until("all is back", () => !Home.IsTidying && Places().SequenceEqual(before));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void A_carpet_as_large_as_a_floor_takes_the_place_of_its_like_and_the_latest_that_has_walls_brings_them()
     {
         const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, star = 9148, aStar = 31005;   // and the groups that bring them
