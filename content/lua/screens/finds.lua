@@ -84,27 +84,31 @@ function finds.ask()
     return words .. "_" .. STOPS - #way, false
 end
 
---- The reward group of a ground, else that of the day, or the one with coins for who can't use what it brings.
-local function group(ground)
-    if ground then return WELCOMES + ground end
-    local day = clock.weekday(0)
-    return FINDS + (OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day]) and 0 or day)
+local function itemsOf(group)
+    local items = {}
+    LuaRewardExport.GetRewardGroupInfo(group, items)
+    return items
 end
 
-local function items(ground)
-    local found = {}
-    LuaRewardExport.GetRewardGroupInfo(group(ground), found)
-    return found
+--- Whether the player has such a piece, and two of them become nothing finer.
+local function isSpare(item) return LuaGamePlayExport.HasHadFurniture(item) and not LuaGamePlayExport.CanMerge(item) end
+
+--- The reward group of a ground, else that of the day, or the one with coins for who can't use what it brings.
+local function groupOf(ground)
+    if ground then return WELCOMES + ground end
+    local day = clock.weekday(0)
+    local isClosed = OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day])
+    return FINDS + ((isClosed or isSpare(itemsOf(FINDS + day)[1].item_id)) and 0 or day)
 end
 
 --- Of today's find, or of what waits on a ground.
-function finds.picture(ground) return LuaGamePlayExport.GetItemPicture(items(ground)[1].item_id) end
+function finds.picture(ground) return LuaGamePlayExport.GetItemPicture(itemsOf(groupOf(ground))[1].item_id) end
 
 --- Shows what the player gets, and says what it is for.
 local function give(ground, title, taken)
-    local things = {}
-    LuaRewardExport.ReqLevelReward(group(ground), {}, true)         -- first, so that a twin of what they have is known as one
-    for i, item in ipairs(items(ground)) do
+    local things, group = {}, groupOf(ground)
+    LuaRewardExport.ReqLevelReward(group, {}, true)         -- first, so that a twin of what they have is known as one
+    for i, item in ipairs(itemsOf(group)) do
         things[i] = rewards.of(item.item_id, item.count)
         local use = "Road_Use_" .. item.item_id
         if things[i].isFurniture and texts.of(use) == use then use = "Road_Use_Home" end
