@@ -159,8 +159,8 @@ public sealed partial class MakeUpService
         if (things.Any(static thing => KindOf(thing)?.midType is AnySuit or Tops)) LeaveLook(outfit, looks, id);
         var hat = outfit.hair;
         foreach (var thing in things) PutOn(thing, outfit, looks, id);
-        if (ClothingRules.IsA(ClothingRules.Hat, hat) && outfit.hair != hat)
-            foreach (var left in CameWith(hat).Except(things).Where(thing => KindOf(thing)?.midType is MakeUp or Extras && ClothingRules.Worn(outfit).Contains(thing)).ToList()) ClothingRules.TakeOff(left, outfit);
+        if (outfit.hair != hat)
+            foreach (var left in WornWith(hat, outfit).Except(things)) ClothingRules.TakeOff(left, outfit);
         return (outfit, looks);
     }
 
@@ -176,9 +176,11 @@ public sealed partial class MakeUpService
     public static bool IsOfLook(int thing) =>
         (KindOf(thing)?.midType is MakeUp or Extras || ClothingRules.IsA(ClothingRules.Hat, thing)) && PresentsWith(thing).Any(static present => present.item_extents.Exists(static other => ClothingRules.IsA(ClothingRules.Hat, other)));
 
-    /// <summary>What goes with a hat: no whiskers without the ears. What the wardrobe begins with came from many places.</summary>
-    static IEnumerable<int> CameWith(int hat) => PresentsWith(hat).SelectMany(static present => present.item_extents);
+    /// <summary>What goes with a hat: no whiskers and no bell without the ears.</summary>
+    static List<int> WornWith(int hat, ClothingDefault outfit) => !ClothingRules.IsA(ClothingRules.Hat, hat) ? [] :
+        [.. PresentsWith(hat).SelectMany(static present => present.item_extents).Where(thing => KindOf(thing)?.midType is MakeUp or Extras).Intersect(ClothingRules.Worn(outfit))];
 
+    /// <summary>The presents that hold a thing. What the wardrobe begins with came from many places.</summary>
     static IEnumerable<ItemBase> PresentsWith(int thing) => ItemBaseUtility.Instance.Data.Values
         .Where(present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe } && present.item_extents.Contains(thing));
 
@@ -207,7 +209,7 @@ public sealed partial class MakeUpService
         return copy;
     }
 
-    /// <summary>What a character wears in a scene: their hands are free for what it brings. One that touches sees nothing that is there for fun. Below a hat is hair, and below a whole costume are its own clothes.</summary>
+    /// <summary>What a character wears in a scene: their hands are free for what it brings. One that touches sees nothing that is there for fun, nor what came with such a hat. Below it is hair, and below a whole costume are its own clothes.</summary>
     /// <param name="looks">Gets the colour of that hair.</param>
     /// <returns>Null when there is nothing to take off.</returns>
     public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks, bool isTouching)
@@ -216,6 +218,7 @@ public sealed partial class MakeUpService
         var (loud, hair) = (LoudThings(outfit, isTouching), outfit.hair);
         if (loud.Count == 0) return null;
         if (loud.Exists(IsOfSuit)) loud = LoudThings(outfit = GetOwnClothes(id), isTouching);
+        if (loud.Contains(outfit.hair)) loud.AddRange(WornWith(outfit.hair, outfit).Except(loud));
         foreach (var thing in loud)
             if (thing != outfit.hair) ClothingRules.TakeOff(thing, outfit);
             else ChangePartReal(HairOf(outfit, id), outfit);

@@ -128,6 +128,17 @@ public class DressingTests : SyncTest
     }
 
     [Theory]
+    [InlineData("11025 15103 25304", 0)]     // cat ears, whiskers and the bell that came with them
+    [InlineData("25304", 25304)]             // the bell alone is no costume
+    public void What_came_with_a_hat_goes_with_it_in_a_scene_that_touches(string things, int necklace)
+    {
+        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+        ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
+        Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
+        Assert.Equal(necklace, (Clothes.GetQuietClothes(Tansy, [], isTouching: true) ?? outfit).necklace);
+    }
+
+    [Theory]
     [InlineData(25107, 0)]       // a letter is put down for any scene
     [InlineData(25103, 25103)]   // a balloon only for one that touches
     public void Hands_are_free_in_scenes(int held, int seen)
