@@ -303,6 +303,7 @@ function Map:fill()
     while self:fillNext() do end
     self:fadeLevels()
     self:showTrail()
+    self:makeRoom()
 end
 
 --- No number is seen behind what covers the land.
@@ -603,7 +604,7 @@ function Map:closed()
     if self.clean then self:awaitBee(nil, self:next()) end
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
-    self.handing = nil
+    self.handing, self.said = nil, nil
     events.raise("RoadLeft")
     guides.stop(self)
 end

@@ -235,13 +235,19 @@ function roadside:placeWords(at)
     return away, height
 end
 
+--- What lies ahead would cover what is said as low as that, also when the road has scrolled meanwhile.
+function roadside:makeRoom()
+    if self.said then self:show("Ahead", self.said > self:free()) end
+end
+
 --- Somebody has lived in it all the time: they look out, say a word, and are gone.
 function roadside:peep(at, who, words)
     clock.cancel(self.leaving)
     local guest = self:find("Road/Land/Guest")
     local away, height = self:placeWords(at)
     local isUnder, tail = height == UNDER, self:find("Road/Land/Guest/Bubble/Tail")
-    self:show("Ahead", at.y > self:free())      -- else it would cover what is said
+    self.said = at.y + (isUnder and UNDER or 0)
+    self:makeRoom()
     UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
     UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, height)
     UIWindowExport.SetAnchoredPosition(tail, -away, isUnder and ROOF or FOOT)
@@ -265,6 +271,7 @@ function roadside:sendAway(flies)
     self:appear(false)
     self:showFind(flies)
     self.leaving = clock.after(GONE, function()
+        self.said = nil
         self:show("Ahead", true)
         UIWindowExport.SetVisible(self:find("Road/Land/Guest"), false)
         self:show("Road/Land/Guest/Present", false)
