@@ -47,6 +47,12 @@ end
 --- Something has news, or none any more. It may still open by itself if the player has only just come.
 function activities.update() changed() end
 
+--- Something else has opened by itself, and the player has seen it: what waits may still do so.
+function activities.goOn()
+    callsUntil = nil        -- time begins anew
+    changed()
+end
+
 --- The open activities of both sides, from above, each with its picture, its screen and all columns of its row.
 function activities.all()
     local left, right = {}, {}

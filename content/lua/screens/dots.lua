@@ -3,8 +3,8 @@
 -- In the garden whatever can be taken or done always calls. What is only nice to know calls while fewer than three others do, as dots all over the place
 -- lead nobody; else it waits until those are out, or until the player comes again.
 --
--- What waits is a number of things, of which one more is news, and all that are left tomorrow; a text that tells it from what waited before; true for what is
--- as new tomorrow, unless it has been taken by then; false or nil when nothing does.
+-- What waits is a number of things, of which one more is news, and all that are left tomorrow; a text that tells it from what waited before; true for what
+-- calls anew each time that the player comes, until it is taken; false or nil when nothing does.
 local clock = require "clock"
 local places = require "places"
 
@@ -30,10 +30,11 @@ local dots = {}
 
 local waits = {}        -- what waits in the garden, by button
 local turns = {}        -- the same buttons: whether each calls, or waits for its turn
+local left = {}         -- those at which the player has looked since they came, and left what is to be taken
 
 local function note(what)
     if type(what) == "number" then return clock.today() .. " " .. what end
-    return what == true and clock.today() or what or ""
+    return type(what) == "string" and what or ""
 end
 
 --- How many of a number of things the player has seen today.
@@ -44,6 +45,8 @@ end
 
 --- Whether something waits behind that button of which the player doesn't know yet.
 function dots.isNew(name, what)
+    if what == true then return not left[name] end
+    left[name] = nil
     local seen = PlayerNotesExport.Get(LOOKED .. name, "")
     local isLess = type(what) == "number" and what < known(seen)
     if isLess or not what and seen ~= "" then PlayerNotesExport.Set(LOOKED .. name, note(what)) end        -- some of it was taken: the next thing is new again
@@ -55,6 +58,7 @@ end
 --- @param what What waits there now; without it, what waited in the garden.
 function dots.look(name, what)
     if what == nil then what = waits[name] end
+    left[name] = what == true or nil
     PlayerNotesExport.Set(LOOKED .. name, note(what))
 end
 
@@ -79,7 +83,7 @@ end
 function dots.isCalling(name) return turns[name] == true end
 
 places.entered(function(place)
-    if place ~= "Garden" then turns = {} end
+    if place ~= "Garden" then turns, left = {}, {} end
 end)
 
 return dots

@@ -136,7 +136,9 @@ function Fame:rise()
     UIEffectExport.PlayByID(self:find("Sheet/Yard/Petals"), CONFETTI, 0, false, "")
 end
 
-function Fame:opened()
+--- @param after Called when the player has seen it; nil for nothing.
+function Fame:opened(after)
+    self.after = after
     UIWindowExport.SetCanvasOrder(self:find("Sheet/Yard/Bubble"), self.order + rewards.BEFORE_PETALS)
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
@@ -327,7 +329,10 @@ function Fame:closed()
     guests.leave()
 end
 
-function Fame:gone() PopularityExport.RelasePopularityMakeupBase() end
+function Fame:gone()
+    PopularityExport.RelasePopularityMakeupBase()
+    if self.after then self.after() end
+end
 
 events.on("OnOpenPopularity", Fame.enter)
 
@@ -391,7 +396,7 @@ local function goOn()
         Tip:open(together)
     elseif isHigher then
         isHigher = false
-        if front.name == "Hall" and not news.isUnderWay() then Fame:open() end
+        if front.name == "Hall" and not news.isUnderWay() then Fame:open(activities.goOn) else activities.goOn() end
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
         PopularityExport.ShowLevelTips()

@@ -77,21 +77,21 @@ public class DailyTests : LoginTest
         Come();
         Take();
         Assert.Equal(("1|", "100 5 3"), (Gifts, Purse));
-        Assert.False(Person.Sees("SignIn"));
+        Assert.False(Person.Sees("SignIn(Clone)"));
 
         Come();   // it ended before the server knew
         TellServer();
         LuaRewardExport.ReqLoginData();
         Pass(1);
         Assert.Equal(("1|", "100 5 3"), (Gifts, Purse));
-        Assert.False(Person.Sees("SignIn"));
+        Assert.False(Person.Sees("SignIn(Clone)"));
 
         Come(days: 3);
         Until("three wait", static () => Gifts == "1|2 3 4");
         Take();
         Come(hasServer: false);
         Pass(2);
-        Assert.False(Person.Sees("SignIn"));   // it opens by itself once a day
+        Assert.False(Person.Sees("SignIn(Clone)"));   // it opens by itself once a day
         Person.Click("Left/Activity(Clone)");   // below the chest
         Take();
         Take();
@@ -205,7 +205,7 @@ public class DailyTests : LoginTest
         Run("require('clock').advance(0.6 * 86400)");
         Until("it waits", static () => Gifts == "1|2");
         Pass(0.5f);
-        Assert.False(Person.Sees("SignIn"));   // the player is busy
+        Assert.False(Person.Sees("SignIn(Clone)"));   // the player is busy
         Assert.True(Person.Sees("Left/Activity"));
     }
 
@@ -225,6 +225,12 @@ public class DailyTests : LoginTest
         Assert.Equal(("4! 1", "3!"), Buttons());
         Take();
         Assert.Equal(("4!", "3!"), Buttons());   // below the last one nothing stands
+        Run("require('dots').look(require('activities').SHOP) require('activities').update()");
+        Assert.Equal(("4!", "3"), Buttons());
+        Run("require('loading').go('Home')");
+        Pass(4);
+        Run("require('loading').go('Garden')");
+        Until("the free gift calls again", static () => Buttons().Right == "3!");
     }
 
     [Fact]
@@ -304,7 +310,7 @@ public class DailyTests : LoginTest
         Pass(0.5f);
         Run("require('start'):open(12)");
         Pass(1);
-        Assert.Equal((5, false), (Player.SpotRemove, Person.Sees("NewTool")));
+        Assert.Equal((5, false), (Player.SpotRemove, Person.Sees("NewTool(Clone)")));
     }
 
     [Fact]
@@ -313,10 +319,33 @@ public class DailyTests : LoginTest
         Come(first: "require('events').raise('OnParcelsArrived', { { item_id = 9134, count = 1 } })");
         Until("the present is there", static () => Person.Reads().Contains("This came for you"));
         Pass(8);   // the player looks at it for long
-        Assert.False(Person.Sees("SignIn"));
+        Assert.False(Person.Sees("SignIn(Clone)"));
         Person.Click("Thanks");
         Take();
         Assert.Equal("1|", Gifts);
+    }
+
+    [Fact]
+    public void The_calendar_opens_after_what_fame_has_brought_if_that_came_first()
+    {
+        Come();
+        Take();
+        TellServer();
+        Run("require('loading').go('Garden')");
+        Pass(3);
+        Run("require('events').raise('OnShowPopuItemLevelTips', { level = 2, items = { { itemid = 9134, num = 1 } } })");
+        Until("the present for fame is there", static () => Person.Reads().Contains("Lovely!"));
+        clock.Days += 0.6;
+        Run("require('clock').advance(0.6 * 86400)");
+        Until("the next gift waits", static () => Gifts == "1|2");
+        Pass(8);   // the player looks at it for long
+        Person.Click("Lovely!");
+        Until("the home's fame is there", static () => Person.Sees("Fame(Clone)"));
+        Pass(1);
+        Assert.False(Person.Sees("SignIn(Clone)"));
+        Run("require('fame'):close()");
+        Take();
+        Assert.Equal("1 2|", Gifts);
     }
 
     [Fact]
