@@ -20,10 +20,10 @@ public sealed partial class HomeFan
         return false;
     }
 
-    /// <summary>Somebody outside asks for a piece that waits in the player's bag, the same one each time. Nobody comes through the wall on the right.</summary>
+    /// <summary>Somebody outside asks for a piece that waits in the player's bag, the same one each time.</summary>
     public static void Wish(int item)
     {
-        var fans = Waiting.FindAll(static fan => fan.Transform.Position.X < 0 && IsSeen(fan));
+        var fans = Waiting.FindAll(IsSeen);
         if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan is { IsInside: true, isPassing: false })) return;
         var asking = fans.Find(static fan => fan.wish != 0) ?? fans[Random.Shared.Next(fans.Count)];
         foreach (var fan in Scenes.FindAll<HomeFan>()) fan.wish = 0;   // one asks at a time, and another one when the player has gone to the other room
@@ -105,6 +105,7 @@ public sealed partial class HomeFan
         var place = HomeScene.Instance?.PlaceBeside(piece, agent);
         if (place is { } beside)
         {
+            if (IsBehindWall) yield return Go(person, Corner);
             Live(agent, true);
             agent.MoveInClickFloor(beside, "Walk");
             yield return HomeService.Instance.EnjoyInSight(agent, beside, piece);

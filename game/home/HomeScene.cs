@@ -21,7 +21,7 @@ public sealed partial class HomeScene : Component
     /// <summary>The floor in cells: x, y, width and depth.</summary>
     [Authored(Required = true)] public Vector4 BorderRect { get; set; }
 
-    /// <summary>The room at the left front, and how many cells wide and deep it is. Behind it the garden begins.</summary>
+    /// <summary>The room on the left, and how many cells wide and deep it is. Behind it the garden begins.</summary>
     [Authored] public SceneObject? Wing { get; set; }
     [Authored] public Vector2 WingSize { get; set; }
 

@@ -319,10 +319,10 @@ public class HomeTests : LoginTest
     [Fact]
     public void The_second_room_is_there_only_for_who_lives_here()
     {
-        Footprint inWing = new(4, 14, 2, 2), behind = new(4, 30, 2, 2);
+        var inWing = new Footprint(4, 30, 2, 2);
         GoHome();
         var place = Home.GetWorldPos(inWing);
-        Assert.Equal((true, false, true), (Home.CanPlaceFurniture(inWing), Home.CanPlaceFurniture(behind), IsFloor()));
+        Assert.Equal((true, true), (Home.CanPlaceFurniture(inWing), IsFloor()));
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         Assert.Equal((false, false), (Home.CanPlaceFurniture(inWing), IsFloor()));
         Return();
