@@ -194,8 +194,10 @@ function Merge:isAtHome() return not self.item and not self.isUniting and #self:
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
 --- while something new has its moment: a second tap on the button would take that away.
 function Merge:offer()
-    local areKnown, isPair, pieces = not self.isNews and MergeExport.HasKnownPairs(), self:isPair(), self.isUniting and {} or self:finished()
+    local known, isPair, pieces = self.isNews and 0 or MergeExport.CountKnownPairs(), self:isPair(), self.isUniting and {} or self:finished()
+    local areKnown = known > 0
     self:show("Sheet/All", areKnown and not isPair)
+    self:text("Sheet/All/Label", known == 1 and "Merge_Pair" or "Merge_All")
     self:enable("Sheet/All", areKnown)
     self:show("Sheet/Pair", isPair)
     self:enable("Sheet/Pair", isPair)

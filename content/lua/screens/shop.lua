@@ -151,6 +151,13 @@ function Shop.enter() Shop:loadThen(function() Shop:open() end) end
 
 activities.add(activities.SHOP, { open = Shop.enter, stays = true, hasNews = hasNews })
 
+--- A gift from here may have brought some.
+events.on("OnNotifyMoneyChanged", function()
+    if not Shop.isOpen then return end
+    local all, choices = packs.all()
+    if all[SAVED] then Shop:compare(Shop.places[SAVED], all[SAVED], choices) end
+end)
+
 events.on("PacksChanged", function()
     if Shop.isOpen then Shop:fill() end
     activities.update()

@@ -22,8 +22,8 @@ public static class MergeExport
     /// <inheritdoc cref="MergeItemService.IsTwin"/>
     public static bool IsTwin(int itemId) => MergeItemService.IsTwin(itemId);
 
-    /// <inheritdoc cref="MergeItemService.HasKnownPairs"/>
-    public static bool HasKnownPairs() => MergeItemService.HasKnownPairs;
+    /// <inheritdoc cref="MergeItemService.CountKnownPairs"/>
+    public static int CountKnownPairs() => MergeItemService.CountKnownPairs();
 
     /// <inheritdoc cref="MergeItemService.MergePair"/>
     public static void MergePair(int itemId) => MergeItemService.Instance.MergePair(itemId);

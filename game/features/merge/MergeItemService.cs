@@ -204,8 +204,8 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     /// <summary>Two equal pieces that can be merged wait in the bag.</summary>
     public static bool HasPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2);
 
-    /// <summary>Two such pieces become something that the player has had before: these are merged with all others. What is new is left to their own hand.</summary>
-    public static bool HasKnownPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2 && LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id)));
+    /// <summary>How many such pairs become something that the player has had before: these are merged with all others. What is new is left to their own hand.</summary>
+    public static int CountKnownPairs() => Bag.GetCanMergeItems().Where(static item => LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id))).Sum(static item => Bag.GetNotUseItemCountByItemID(item.id) / 2);
 
     /// <summary>How many pieces of furniture wait in the bag that have their like, there or in the home.</summary>
     public static int CountTwins() => Bag.GetCanMergeItems().Where(static item => item.count > 1).Sum(static item => Bag.GetNotUseItemCountByItemID(item.id));
@@ -248,7 +248,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         foreach (var cell in grids) cell.IsBusy = true;
         var merged = await HomeService.Instance.Merge();
-        if (merged.Count == 0 && HasKnownPairs) merged = await HomeService.Instance.Merge();   // an answer before may have been lost: by now the home is as the server has it
+        if (merged.Count == 0 && CountKnownPairs() > 0) merged = await HomeService.Instance.Merge();   // an answer before may have been lost: by now the home is as the server has it
         if (!Board.Alive()) return;
         if (merged.Count > 0) TellMerged();
 
