@@ -19,6 +19,7 @@ local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local TREASURE = 6                      -- an item type in tables/ItemBase.txt
 local NAME, WIDE_NAME = 288, 560         -- how wide names are, and that of one thing alone
+local GOLDEN = "chest_gold"
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, large = 1.35 }
 local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.8 } }
@@ -32,6 +33,7 @@ local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
 local SEEN = 0.8          -- seconds in which quick taps don't lead on: nobody shall miss the best
 local GOES_ON = 1.5       -- seconds that all of a chest is seen before the next one comes by itself
+local READY = 1.3         -- seconds that chests are seen before they open by themselves
 local PATIENCE = 5          -- seconds until nobody waits for that any more
 local SOON, QUICKER = 0.55, 0.6         -- seconds until such a next one opens, and how much faster things follow out of it
 
@@ -204,6 +206,8 @@ function Rewards:opened(given)
     self:text("Heading/Title", given.title)
     local opensChests = given.place ~= nil and given.place.chests ~= nil
     self.onward, self.choice = opensChests and given.place or nil, not opensChests and given.place or nil       -- where the button leads, and the second one
+    self.isLocked = opensChests
+    for _, thing in ipairs(given.things) do self.isLocked = self.isLocked and thing.item ~= nil and rewards.isChest(thing.item) end
     self:text("Thanks/Label", opensChests and given.place.words or given.thanks)
     self:show("Thanks/Place", self.choice ~= nil)
     if self.choice then self:text("Thanks/Place/Label", self.choice.words) end
@@ -322,6 +326,10 @@ function Rewards:burst()
     UITweenScaleExport.Play(self:find("Chest/Box/Opened"), true, true)
     UIEffectExport.PlayByID(self:find("Chest/Mouth"), BURSTS, 0, false, "")
     SoundEngineAudioServiceExport.Play("ChestOpen")
+    if self.given.chest == GOLDEN then     -- whoever has waited for one shall see and hear it
+        UIEffectExport.PlayByID(self:find("Petals"), BURSTS, 0, false, "")
+        SoundEngineAudioServiceExport.Play("Win")
+    end
     self:present()
 end
 
@@ -330,7 +338,8 @@ function Rewards:present()
     if self.next > self.count then
         self.canLeave, self.complete = true, clock.now
         UITweenAlphaExport.Play(self:find("Thanks"), true, false)
-        if self.given.hasMore then self:after(GOES_ON, function() self:leave(true) end) end
+        if self.given.hasMore then self:after(GOES_ON, function() self:leave(true) end)
+        elseif self.isLocked then self:after(READY, self.unlock) end
         return
     end
     local thing, isFirst, isLast = self.places[self.next], self.next == 1, self.next == self.count
@@ -348,6 +357,12 @@ function Rewards:present()
         self:rattle()
         self:after(LAST, self.present)
     end)
+end
+
+--- Chests by themselves open without a tap.
+function Rewards:unlock()
+    self.way = self.onward
+    self:leave(true)
 end
 
 --- Out of the chest to its place. It says its name when it is there: on the way it passes those of others.
