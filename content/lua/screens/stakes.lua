@@ -20,7 +20,7 @@ function stakes.now(hasHeart)
     local wins = LuaGamePlayExport.GetRepeatWinStr() ~= "" and LuaGamePlayExport.GetRepeatWinNum() or 0
     local lost = {}
     LuaGamePlayExport.GetDqFailCollectData(lost)
-    local count = lost.Panel2Text or 0
+    local count = math.min(lost.Panel2Text or 0, LuaGamePlayExport.GetFinishCollectFailNumber() - LuaGamePlayExport.GetFinishCollectDqNumber())     -- the party needs no more
     return stakes.name(hasHeart, wins, count > 0 and texts.of("Lost_Pieces", { count = count, things = collect.name(lost.CollectToolIcon, count) }) or nil)
 end
 
