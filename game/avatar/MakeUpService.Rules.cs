@@ -164,16 +164,17 @@ public sealed partial class MakeUpService
         return (outfit, looks);
     }
 
-    /// <summary>Takes off what belongs to another look, before a whole one is put on.</summary>
-    void LeaveLook(ClothingDefault outfit, Dictionary<int, int> looks, int id)
+    /// <summary>Takes off what belongs to another look, before a whole one is put on. In place of what is left of a suit come the character's own clothes.</summary>
+    public void LeaveLook(ClothingDefault outfit, Dictionary<int, int> looks, int id)
     {
-        foreach (var thing in ClothingRules.Worn(outfit).Where(IsOfLook).ToList())
+        foreach (var thing in ClothingRules.Worn(outfit).Where(static thing => IsOfLook(thing) || IsOfSuit(thing)).ToList())
             if (thing == outfit.hair) PutOn(HairOf(outfit, id), outfit, looks, id);
+            else if (IsOfSuit(thing)) PutOn(ClothingRules.Worn(GetClothingDefaultForID(id)).FirstOrDefault(own => KindOf(own)?.midType == KindOf(thing)?.midType), outfit, looks, id);
             else ClothingRules.TakeOff(thing, outfit);
     }
 
     /// <summary>Whether one wears a thing for a look only: a hat, and what came with one, such as whiskers and a bell. All else may be chosen by itself, and goes with every look.</summary>
-    public static bool IsOfLook(int thing) =>
+    static bool IsOfLook(int thing) =>
         (KindOf(thing)?.midType is MakeUp or Extras || ClothingRules.IsA(ClothingRules.Hat, thing)) && PresentsWith(thing).Any(static present => present.item_extents.Exists(static other => ClothingRules.IsA(ClothingRules.Hat, other)));
 
     /// <summary>What goes with a hat: no whiskers and no bell without the ears.</summary>
@@ -193,8 +194,9 @@ public sealed partial class MakeUpService
         return outfit;
     }
 
-    /// <summary>The hair that a character comes in, without a hat; 0 for none.</summary>
-    public static int GetOwnHair(int id) => GetClothingDefaultForID(id).defaultClothingIds.FindLast(static own => ClothingRules.IsA(Hair, own));
+    /// <summary>The hair that a character comes in; who comes in a hat has the first that is made for them. 0 for none.</summary>
+    public static int GetOwnHair(int id) => GetClothingDefaultForID(id) is var own && ClothingRules.IsA(Hair, own.hair) ? own.hair
+        : ClothingConfigUtility.Instance.Data.Values.FirstOrDefault(thing => thing.type == Hair && thing.roleId.Contains(own.id))?.id ?? 0;
 
     /// <summary>The hair that somebody has, also below a hat.</summary>
     static int HairOf(ClothingDefault outfit, int id) =>

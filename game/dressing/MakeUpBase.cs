@@ -107,6 +107,16 @@ public sealed partial class MakeUpBase : Component
         ShowAgain();
     }
 
+    /// <summary>Shows the character without what belongs to a look only, before another whole one comes.</summary>
+    public void LeaveLook()
+    {
+        Clothes.LeaveLook(clothingData!, clothingTextureIndex, makeupId);
+        ShowAgain();
+    }
+
+    /// <summary>The hat that is worn, also that of a suit; 0 for none.</summary>
+    public int Hat => ClothingRules.IsA(ClothingRules.Hat, clothingData!.hair) ? clothingData.hair : 0;
+
     /// <summary>Shows on an image how the character would look in an outfit, with the hair that it has now.</summary>
     public void Picture(IEnumerable<int> things, RawImage image)
     {

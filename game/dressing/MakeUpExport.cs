@@ -68,6 +68,12 @@ public static partial class MakeUpExport
     /// <summary>The character goes without a thing that it wears.</summary>
     public static void TakeOff(int id) => Room.TakeOff(id);
 
+    /// <inheritdoc cref="MakeUpBase.LeaveLook"/>
+    public static void LeaveLook() => Room.LeaveLook();
+
+    /// <inheritdoc cref="MakeUpBase.Hat"/>
+    public static int GetHat() => Room.Hat;
+
     /// <inheritdoc cref="MakeUpBase.BeginTrial"/>
     public static void BeginTrial() => Room.BeginTrial();
 
@@ -133,9 +139,6 @@ public static partial class MakeUpExport
 
     /// <summary>Whether the present unlocks that.</summary>
     public static bool IsClothingOf(int item, int clothing) => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true;
-
-    /// <inheritdoc cref="MakeUpService.IsOfLook"/>
-    public static bool IsOfLook(int clothing) => MakeUpService.IsOfLook(clothing);
 
     // What is seen.
 

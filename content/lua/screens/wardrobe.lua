@@ -460,13 +460,16 @@ function Wardrobe:try(thing)
         if not wasTried then self:preview(thing) end
     elseif thing.clothes then
         local former = self.outfit or self.thing and self.thing.clothes and self.thing
-        for _, id in ipairs(thing.clothes) do self:uncover(id) end      -- what a suit has covered may belong to the former outfit
+        self:uncover()      -- what a suit has covered may belong to the former outfit
         self:undress(former)
         self.thing, self.outfit = thing, thing
         self:putOn(thing.clothes)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
+    elseif isWorn(thing) and thing.isSuit then
+        self.thing = nil
+        if not self:uncover() then self:undress() end
     elseif isWorn(thing) and self.kind.smallData[1].type == HATS and not self.isStory then
         self.thing = self:hairBelow()
         MakeUpExport.ChangePart(self.thing.id, false)
@@ -480,7 +483,7 @@ function Wardrobe:try(thing)
     self:refresh()
     if thing.isLock then return end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
-    if (thing.clothes or thing.isSuit) and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
+    if (thing.clothes or thing.isSuit) and isWorn(thing) and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
 end
 
 --- What somebody wears of a kind, as a suit; nil for nothing.
@@ -508,51 +511,44 @@ function Wardrobe:hairBelow()
     return found
 end
 
---- Puts a thing on. What a suit has covered comes back with the first thing that takes the suit's place.
+--- Puts a thing on. A second tap on a suit brings back what it has covered.
 function Wardrobe:wear(thing)
-    if self.kind.smallData[1].type == SUITS then
-        local before, hat, isCovering = worn(), wornOf(self:kindOf(HATS)), wornOf(self.kind) == nil
-        self:undress()
-        MakeUpExport.ChangePart(thing.id, false)
-        if not isCovering then return end
-        self.suit, self.covered, self.coveredHat = self.kind, before, hat
-        for id in pairs(worn()) do before[id] = nil end
-        return
-    end
-    self:uncover(thing.id)
-    self:change(thing)
+    if not thing.isSuit then return self:change(thing) end
+    local before, hat, isCovering = worn(), wornOf(self:kindOf(HATS)), wornOf(self.kind) == nil
+    self:undress()
+    MakeUpExport.ChangePart(thing.id, false)
+    if not isCovering then return end
+    self.suit, self.covered, self.coveredHat = self.kind, before, hat
+    for id in pairs(worn()) do before[id] = nil end
 end
 
 --- Puts on a thing that is no suit. Other hair comes below the hat; a second tap on it takes the hat off.
 function Wardrobe:change(thing)
-    local hat = wornOf(self:kindOf(HATS))
-    if not hat or self.kind.smallData[1].type ~= HAIR or isWorn(thing) then return MakeUpExport.ChangePart(thing.id, false) end
+    local hat = MakeUpExport.GetHat()
+    if hat == 0 or self.isStory or self.kind.smallData[1].type ~= HAIR or isWorn(thing) then return MakeUpExport.ChangePart(thing.id, false) end
     MakeUpExport.ChangePart(thing.id, true)
-    MakeUpExport.ChangePart(hat.id, false)
+    MakeUpExport.ChangePart(hat, false)
 end
 
-function Wardrobe:uncover(next)
-    if not self.covered then return end
-    MakeUpExport.ChangePart(next, true)
-    if wornOf(self.suit) then return end
-    for id in pairs(self.covered) do MakeUpExport.ChangePart(id, true) end
-    if self.coveredHat then MakeUpExport.ChangePart(self.coveredHat.id, true) end       -- on top of the hair
+--- What a suit has covered comes back, if all of the suit is still worn. Returns whether it does.
+function Wardrobe:uncover()
+    local covered, last = self.covered, nil
     self.covered = nil
+    if not covered or not wornOf(self.suit) then return false end
+    for id in pairs(covered) do
+        MakeUpExport.ChangePart(id, true)
+        last = id
+    end
+    if self.coveredHat then last = self.coveredHat.id end       -- on top of the hair
+    if last then MakeUpExport.OnlyChangePartData(last) end
+    return last ~= nil
 end
 
 --- Hats, whiskers and whatever else belongs to a look go before another whole one comes, and so does the hair of the outfit before.
 function Wardrobe:undress(former)
-    for _, kind in ipairs(self.kinds) do
-        local type = kind.smallData[1].type
-        for _, thing in ipairs(kind.things) do
-            if isWorn(thing) then
-                if type == HAIR and former and MakeUpExport.IsClothingOf(former.id, thing.id) then MakeUpExport.ChangePart(MakeUpExport.GetOwnHair(self.role), true) end
-                if MakeUpExport.IsOfLook(thing.id) then
-                    if type == HATS then MakeUpExport.ChangePart(self:hairBelow().id, true) else MakeUpExport.TakeOff(thing.id) end
-                end
-            end
-        end
-    end
+    local hair = former and wornOf(self:kindOf(HAIR))
+    if hair and MakeUpExport.IsClothingOf(former.id, hair.id) then MakeUpExport.ChangePart(MakeUpExport.GetOwnHair(self.role), true) end
+    MakeUpExport.LeaveLook()
 end
 
 --- Puts a whole outfit on, and shows it from all sides.

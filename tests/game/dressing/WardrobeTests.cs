@@ -178,12 +178,31 @@ public class WardrobeTests : LoginTest
         Person.Click("Sun hat");
         Pass(0.6f);
         Assert.Equal(hair, Room.GetClothingIds());
+    }
 
-        void ChooseKind(string picture)
-        {
-            Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(image => image.IsRunning && image.Sprite?.Name == picture)!.Object));
-            Pass(0.6f);
-        }
+    void ChooseKind(string picture)
+    {
+        Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(image => image.IsRunning && image.Sprite?.Name == picture)!.Object));
+        Pass(0.6f);
+    }
+
+    [Fact]
+    public void Of_a_costume_only_what_is_chosen_anew_gives_way()
+    {
+        const int costume = 10002, crown = 11102, cape = 22152, trousers = 23152, shoes = 24102, ponytail = 11015, shirt = 22004;
+        OpenInGarden();
+        Room.OnlyChangePartData(costume);
+        ChooseKind("wear_hair");
+        Person.Click("Ponytail");
+        Pass(0.6f);
+        Assert.Empty(new[] { crown, ponytail, cape, trousers, shoes }.Except(Room.GetClothingIds()));
+        ChooseKind("wear_top");
+        Person.Click("Check shirt");
+        Pass(0.6f);
+        Assert.Empty(new[] { crown, ponytail, shirt, trousers, shoes }.Except(Room.GetClothingIds()));
+        Room.LeaveLook();       // as before another whole look
+        Assert.DoesNotContain(Room.GetClothingIds(), MakeUpService.IsOfSuit);
+        Assert.Contains(ponytail, Room.GetClothingIds());
     }
 
     [Fact]

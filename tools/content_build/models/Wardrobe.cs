@@ -151,7 +151,7 @@ static class Wardrobe
                 .. Rows(present).Where(thing => thing.roleId.Count == 0 || thing.roleId.Contains(person.id)).OrderByDescending(static thing => thing.roleId.Count > 0)
                     .SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf),
             ];
-            ClothingConfig[] own = [.. Rows([person.head, person.eye, person.eyebrow]), .. Rows(person.defaultClothingIds).Where(static part => (Kind)part.type != Kind.Hat)];
+            ClothingConfig[] own = [.. Rows([person.head, person.eye, person.eyebrow]), HairOf(person), .. Rows([person.topBody, person.bottomBody, person.feet])];
             if (things.TrueForAll(IsForFace)) return Large.Faces.Draw([.. WithFace([.. own.Where(IsForFace)], [.. things]), .. own.Where(static part => (Kind)part.type == Kind.Hair).Select(Worn)]);
             ClothingConfig[] paints = [.. things.Where(IsPaint)];
             things.RemoveAll(IsForFace);
@@ -174,6 +174,10 @@ static class Wardrobe
             ];
             return (things.Count == 1 && IsBehind(worn[^1].Mesh) ? Large.Backs : Large.Things).Draw(worn);
         }
+
+        /// <summary>Who comes in a hat has the first hair that is made for them.</summary>
+        ClothingConfig HairOf(ClothingDefault person) =>
+            Rows([person.hair]).Concat(rows.Values.Where(thing => thing.roleId.Contains(person.id))).First(static thing => (Kind)thing.type == Kind.Hair);
 
         float LowestOf(ClothingConfig thing) => Part.AtRest(content.Beside(thing.prefab + ".xml")).Vertices.Min(static corner => corner.Position.Y);
 
