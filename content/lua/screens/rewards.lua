@@ -97,6 +97,11 @@ end
 --- What two of a piece become, which isn't named before the player has had it.
 function rewards.nameOfFiner(item) return rewards.isSecret(item) and texts.of("Merge_Unknown") or rewards.name(MergeExport.GetFiner(item), 1) end
 
+--- Words that promise a gift. Who has such a piece hears what a second one is good for.
+function rewards.promise(words, item)
+    return rewards.isTwin(item, 1) and words .. " " .. texts.of("Reward_Twin", { name = rewards.nameOfFiner(item) }) or words
+end
+
 function rewards.isChest(item)
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(item, info)

@@ -158,7 +158,7 @@ local function tomorrow(days)
     local day = days[LuaRewardExport.GetLoginRewardIconId()]
     PlayerNotesExport.Set(PROMISED .. day.number, rounds() .. ":" .. day.group)
     if day.number == LAST then return texts.of("SignIn_Next_Last") end
-    return texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = describe(day) })
+    return rewards.promise(texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = describe(day) }), day.gifts[1].item_id)
 end
 
 --- A neighbour has brought the gift, and says so. To who has taken it they name tomorrow's.

@@ -126,7 +126,7 @@ end
 --- @param key Of the words; they have others for the last win.
 local function promise(wins, key)
     local gift, left = best(nextPrize()), ROUND - wins % ROUND
-    return left, texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gift.item_id, gift.count) })
+    return left, rewards.promise(texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gift.item_id, gift.count) }), gift.item_id)
 end
 
 --- Says what the flags are for.
