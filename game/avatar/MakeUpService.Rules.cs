@@ -169,9 +169,12 @@ public sealed partial class MakeUpService
     {
         foreach (var thing in ClothingRules.Worn(outfit).Where(static thing => IsOfLook(thing) || IsOfSuit(thing)).ToList())
             if (thing == outfit.hair) PutOn(HairOf(outfit, id), outfit, looks, id);
-            else if (IsOfSuit(thing)) PutOn(ClothingRules.Worn(GetClothingDefaultForID(id)).FirstOrDefault(own => KindOf(own)?.midType == KindOf(thing)?.midType), outfit, looks, id);
+            else if (IsOfSuit(thing)) PutOn(GetOwnInPlaceOf(thing, id), outfit, looks, id);
             else ClothingRules.TakeOff(thing, outfit);
     }
+
+    /// <summary>What the character came in, where it wears something else now; 0 for nothing.</summary>
+    static int GetOwnInPlaceOf(int thing, int id) => ClothingRules.Worn(GetClothingDefaultForID(id)).FirstOrDefault(own => KindOf(own)?.midType == KindOf(thing)?.midType);
 
     /// <summary>Whether one wears a thing for a look only: a hat, and what came with one, such as whiskers and a bell. All else may be chosen by itself, and goes with every look.</summary>
     static bool IsOfLook(int thing) =>
@@ -211,7 +214,7 @@ public sealed partial class MakeUpService
         return copy;
     }
 
-    /// <summary>What a character wears in a scene: their hands are free for what it brings. One that touches sees nothing that is there for fun, nor what came with such a hat. Below it is hair, and below a whole costume are its own clothes.</summary>
+    /// <summary>What a character wears in a scene: their hands are free for what it brings. One that touches sees nothing that is there for fun, nor what came with such a hat. Below it is hair, and below each piece of a costume are its own clothes.</summary>
     /// <param name="looks">Gets the colour of that hair.</param>
     /// <returns>Null when there is nothing to take off.</returns>
     public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks, bool isTouching)
@@ -219,7 +222,8 @@ public sealed partial class MakeUpService
         var outfit = GetMakeUpDataCopy(id);
         var (loud, hair) = (LoudThings(outfit, isTouching), outfit.hair);
         if (loud.Count == 0) return null;
-        if (loud.Exists(IsOfSuit)) loud = LoudThings(outfit = GetOwnClothes(id), isTouching);
+        foreach (var piece in loud.Where(IsOfSuit)) ChangePartReal(piece == hair && ClothingRules.IsA(Hair, outfit.ornament) ? outfit.ornament : GetOwnInPlaceOf(piece, id), outfit);
+        loud.RemoveAll(IsOfSuit);
         if (loud.Contains(outfit.hair)) loud.AddRange(WornWith(outfit.hair, outfit).Except(loud));
         foreach (var thing in loud)
             if (thing != outfit.hair) ClothingRules.TakeOff(thing, outfit);

@@ -106,6 +106,7 @@ public class DressingTests : SyncTest
     [Theory]
     [InlineData("11024 11001 21204", 11001)]   // a party hat over a bun, and star glasses
     [InlineData("10001", 11004)]               // the bumblebee has hidden the hat that she came in
+    [InlineData("11102 22004 24102", 11004)]   // of a costume crown and shoes only, with a shirt that stays
     public void What_is_there_for_fun_can_be_taken_off_for_a_while(string things, int hair)
     {
         var (outfit, looks) = (Clothes.GetMakeUpDataCopy(Tansy), new Dictionary<int, int>());
@@ -118,6 +119,7 @@ public class DressingTests : SyncTest
         var quiet = Clothes.GetQuietClothes(Tansy, looks, isTouching: true)!;
         Assert.Equal((hair, 0), (quiet.hair, quiet.glass));
         Assert.True(quiet is { topBody: not 0, feet: not 0 });
+        Assert.Empty(ClothingRules.Worn(outfit).Where(static id => ClothingConfigUtility.Instance.Get(id)!.isMerry == 0).Except(ClothingRules.Worn(quiet)));
         Clothes.Redress(person, Tansy, quiet, looks);
         Assert.NotEqual(merry, FaceOf(person).Mesh!.Vertices.Length);
         Assert.Equal(outfit.glass == 0 ? hung : hung - 1, Bone(person, "Bip001 Head").Children.Length);
