@@ -17,11 +17,11 @@ public sealed partial class HomeScene
     string tidied = "";   // how the home was then
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
-    /// <summary>So much stands in the room that new things look for a place, or one has found none.</summary>
-    public bool CanMakeRoom => !IsTidying && !CanRefill && (Wanted != 0 || IsTaken(Full));
+    /// <summary>So much stands in the room that new things look for a place, or one has found none, or steps wait for the small ones.</summary>
+    public bool CanMakeRoom => !IsTidying && !CanRefill && (Wanted != 0 || IsTaken(Full) || HasUseForSteps);
 
     /// <summary>Tidying would put something away, or up.</summary>
-    public bool CanSpare => Wanted != 0 || WaitingSteps != 0 || Leaving is not null;
+    public bool CanSpare => Wanted != 0 || HasUseForSteps || Leaving is not null;
 
     /// <summary>Whoever goes elsewhere waits until it is over.</summary>
     public bool IsTidying { get; private set; }
@@ -133,11 +133,20 @@ public sealed partial class HomeScene
         brought = 0;
     }
 
-    /// <summary>Puts up steps that wait in the bag, if enough small things stand around for them.</summary>
+    /// <summary>Steps wait in the bag, and enough small things stand around for them.</summary>
+    bool HasUseForSteps
+    {
+        get
+        {
+            const int several = 5;
+            return Movable.Count(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !arranged.Contains(one.Piece.itemIndex)) >= several && WaitingSteps != 0;
+        }
+    }
+
+    /// <summary>Puts up steps that wait in the bag, if they are of use.</summary>
     async Task BringSteps()
     {
-        const int several = 5;
-        if (WaitingSteps is not (not 0 and var item) || Movable.Count(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !arranged.Contains(one.Piece.itemIndex)) < several) return;
+        if (!HasUseForSteps || WaitingSteps is not (not 0 and var item)) return;
         if (!await (Place(item, isPulled: false) ?? MakeWayFor(item))) return;
         wishes++;   // they don't stay in hand
         Welcome(item);

@@ -33,6 +33,17 @@ static class StandingRoom
         }
     }
 
+    /// <summary>Something has just been restored: the main character goes on if it stands in the way.</summary>
+    /// <returns>Whether it does.</returns>
+    public static bool GiveWay(Vector3 restored)
+    {
+        PerWorld<Newest>.Current.Place = restored;
+        if (AgentService.Instance.MainAgent is not { } main || !IsAtNewest(main.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera))) return false;
+        if (FindPlace(main.GetWorldPosition(), PlacesOfOthers(main)) is not { } free) return false;
+        main.MoveInClickFloor(free, "Walk");
+        return true;
+    }
+
     /// <summary>The garden is left, and with it what was new there.</summary>
     public static void Leave() => PerWorld<Newest>.Current.Place = null;
 

@@ -70,7 +70,7 @@ public sealed partial class TaskObjectService
         if (BoxOf(taskId) is not { } box || WorldInputManager.Instance?.worldController is not { } view) return;
         foreach (var thing in ChangedBy(taskId)) thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
         var main = AgentService.Instance.MainAgent;
-        main?.Rejoice(2);
+        if (TopOf(taskId) is not { } top || !StandingRoom.GiveWay(top)) main?.Rejoice(2);
         if (main is null || !view.Show(box.Join(Bounds.Around(main.GetWorldPosition() + Body.Y / 2 * Vector3.UnitY, Body)), seconds)) view.Show(box, seconds);
     }
 

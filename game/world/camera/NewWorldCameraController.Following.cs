@@ -73,7 +73,7 @@ public sealed partial class NewWorldCameraController
             focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]);
         }
         if (!isArranged) GoAside(followed);
-        aside = float.Lerp(isAside ? 1 : 0, aside, is_init_success ? MathF.Exp(-Speed * Time.Delta) : 0);
+        aside = float.Lerp(wantedAside, aside, is_init_success ? MathF.Exp(-Speed * Time.Delta) : 0);
         look_at_transform.Position = Vector3.Lerp(Seen, shown with { Y = focus.Y }, Nearness);
     }
 

@@ -15,11 +15,10 @@ public sealed partial class NewWorldCameraController
     [Authored] public Bounds Wing { get; set; }
 
     const float Broad = 1.5f;   // how much wider than high a window is that has room for both
-    const float Sill = 0.7f;   // units beyond the border, from which on the way back leads out of the picture
+    const float Beyond = 2.6f;   // units that are seen beyond what the player is busy with
 
     Vector3 focus;   // what a near camera looks at
-    float aside;   // from 0 to 1: how much the camera has turned from the place to its wing
-    bool isAside;
+    float aside, wantedAside;   // from 0 to 1: how much the camera has turned from the place to its wing, and shall
     bool isArranged;
     bool isReturning;
     bool isFamiliar;   // the player lives there
@@ -42,8 +41,13 @@ public sealed partial class NewWorldCameraController
         if (Whole != default) focus = WholeView().Middle;
     }
 
-    /// <summary>What the player is busy with may be in the other part now.</summary>
-    void GoAside(Vector3 thing) => isAside = HasWing && thing.X < Whole.Min.X + (isAside ? Sill : 0);
+    /// <summary>What the player is busy with stays in the picture, and no more than that moves it.</summary>
+    void GoAside(Vector3 thing)
+    {
+        var way = Whole.Min.X - Wing.Min.X;
+        var (least, most) = ((Whole.Min.X - thing.X + Beyond) / way, (Whole.Max.X - thing.X - Beyond) / way);
+        wantedAside = HasWing ? Math.Clamp(Math.Clamp(wantedAside, MathF.Min(least, most), MathF.Max(least, most)), 0, 1) : 0;
+    }
 
     bool HasWing => isFamiliar && Wing != default;
 
