@@ -27,7 +27,7 @@ public sealed partial class MakeUpService
     /// <inheritdoc cref="ClothingRules.ChangePartReal"/>
     public static void ChangePartReal(int id, ClothingDefault clothingData) => ClothingRules.ChangePartReal(id, clothingData);
 
-    /// <summary>Puts a thing on as a player does: after a suit the character's own clothes come back first.</summary>
+    /// <summary>Puts a thing on as a player does: after a suit the character's own clothes come back first, if they have some that ClothingDefault names.</summary>
     public void ChangePart(int id, ClothingDefault clothingData, int makeupId)
     {
         ChangeSuitPart(makeupId, id, clothingData);

@@ -151,6 +151,7 @@ public sealed partial class HomeScene
         var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
         foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
+        if (isDone && IsTidying) cleared.AddRange(packed);
         if (isDone) return true;
         foreach (var piece in packed)   // what is refused changes nothing; but without an answer the new one may stand there
             if (Fits(piece, out _)) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);

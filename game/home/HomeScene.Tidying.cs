@@ -85,7 +85,6 @@ public sealed partial class HomeScene
     async Task<bool> MakeWayFor(int item)
     {
         if (FindInTheWay(item, isWish: true, out var pos, out var degree) is not { } there || !await Replace(there, item, pos, degree)) return false;
-        cleared.AddRange(there);
         LuaService.Instance.FireEvent("PieceMadeWay", there.MaxBy(static piece => RowOf(piece.itemId)?.popularity)!.itemId);
         return true;
     }

@@ -59,7 +59,13 @@ function Shop:lay(place, pack, number)
     place:show("Buy", not isGift)
     place:text("Buy/Price/Amount", isLeft and pack.Price or next.Price)
     place:enable(isGift and "Take" or "Buy", isLeft)
-    UIImageExport.SetImageColor(place:find("Buy"), 1, 1, 1, (not isLeft or packs.missing(pack) == 0) and 1 or UNPAID)
+    self:fade(place)
+end
+
+--- Whether the player can pay it is seen from afar.
+function Shop:fade(place)
+    local pack = place.pack
+    if pack then UIImageExport.SetImageColor(place:find("Buy"), 1, 1, 1, (pack.Left == 0 or packs.missing(pack) == 0) and 1 or UNPAID) end
 end
 
 --- What is taken comes again tomorrow as something else, which the player sees by then. What one saves for says what it is like to have it.
@@ -156,6 +162,7 @@ events.on("OnNotifyMoneyChanged", function()
     if not Shop.isOpen then return end
     local all, choices = packs.all()
     if all[SAVED] then Shop:compare(Shop.places[SAVED], all[SAVED], choices) end
+    for _, place in ipairs(Shop.places) do Shop:fade(place) end
 end)
 
 events.on("PacksChanged", function()

@@ -535,6 +535,7 @@ function Wardrobe:uncover()
     local covered, last = self.covered, nil
     self.covered = nil
     if not covered or not wornOf(self.suit) then return false end
+    MakeUpExport.LeaveLook()        -- also what covers nothing, such as a crown above the hair
     for id in pairs(covered) do
         MakeUpExport.ChangePart(id, true)
         last = id
