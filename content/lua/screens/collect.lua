@@ -53,7 +53,7 @@ local EARLY = 3         -- of them are there from the beginning; for every secon
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local SAID, BELOW = { top = -16, height = 138, points = 1 }, { top = -478, height = 112, tail = 110, points = -0.5 }       -- the place of the bubble, and its place below all faces: there its tail points up, and is so small that it covers no mouth
+local SAID, BELOW = { top = -16, height = 138, points = 1, words = 9 }, { top = -466, height = 112, tail = 110, points = -0.5, words = 15 }       -- the place of the bubble, and its place below all faces: there its tail points up, and is so small that it covers no mouth
 local SKY = 196         -- what reaches higher than this hangs where the bubble usually is
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
@@ -569,6 +569,7 @@ function Collect:speak(guest, stage)
     local place = isBelow and BELOW or SAID
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble"), 0, place.top)
     UIWindowExport.SetHeight(self:find("Sheet/Party/Bubble"), place.height)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble/Words"), 0, place.words)      -- in the middle of what the tail leaves
     UIWindowExport.SetLocalScale(tail, math.abs(place.points), place.points, 1)
     self:show("Sheet/Party/Bubble/Tail", not isBelow or not self:isBehind(guest))         -- it would point to somebody else
     if isBelow then UIWindowExport.SetAnchoredPosition(tail, UIWindowExport.GetAnchoredPosX(tail), place.tail) end
