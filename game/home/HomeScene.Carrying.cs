@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Drawing;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
 

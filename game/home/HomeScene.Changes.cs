@@ -113,6 +113,7 @@ public sealed partial class HomeScene
         if (Place(itemId, isPulled) is not { } placing)
         {
             _ = SetSelected(null);
+            if (!isPulled && HasUseForSteps && itemId == WaitingSteps) return CallTogether();   // what would be in their way has room on them
             unplaced = FindInTheWay(itemId, isWish: true, out _, out _) is null ? 0 : itemId;
             return null;
         }

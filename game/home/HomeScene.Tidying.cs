@@ -112,17 +112,20 @@ public sealed partial class HomeScene
         if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", cleared.Count, moved.Count);
     }
 
-    /// <summary>The first steps stand in the home: small things come from all over the floor, as for a photo.</summary>
-    async Task CallTogether()
+    /// <summary>Steps are new in the home, or come now: small things gather there from all over the floor, as for a photo.</summary>
+    /// <returns>Whether steps stand there.</returns>
+    async Task<bool> CallTogether()
     {
         await Frames.Next;   // what the player takes next is in their hand by then
-        if (IsTidying || !this.Alive() || IsLocked) return;
+        if (IsTidying || !this.Alive() || IsLocked) return false;
         IsTidying = true;
         ForgetTidying();
+        await BringSteps();
         await LineUp();
         tidied = Layout.ToString();
         EndTidying();
         if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
+        return this.Alive() && furnitureInfos.Values.Any(HasSteps);
     }
 
     void ForgetTidying()

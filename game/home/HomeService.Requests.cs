@@ -16,6 +16,7 @@ public sealed partial class HomeService
     /// <returns>What has become what; nothing when the server refuses.</returns>
     public async Task<IReadOnlyList<GameCombineReturn>> Merge(params GameCombine[] pair)
     {
+        await TellNews();
         if (isOtherHome || await Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq { Data = { pair } }) is not { } merged) return [];
         var bag = PlayerController.Instance.PlayerDataService.OnlineBag;
         foreach (var item in merged.AddItems.Concat(merged.ReduceItems)) bag.UpdateItem(item);
@@ -27,6 +28,14 @@ public sealed partial class HomeService
             home.CheckAddNewFurniture(pieces);
         }
         return merged.ReturnData;
+    }
+
+    /// <summary>What the player has just got can't be merged before the server has heard of it.</summary>
+    static async Task TellNews()
+    {
+        const float patience = 3;   // seconds
+        if (DataSyncController.Instance.AnyValidationData()) DataSyncController.Instance.PushValidationDatas();
+        for (var waited = 0f; waited < patience && DataSyncController.Instance.AnyValidationData(); waited += Time.Delta) await Frames.Next;
     }
 
     /// <summary>Asks for a change; none when the server refuses or doesn't answer.</summary>
