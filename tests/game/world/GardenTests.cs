@@ -166,6 +166,7 @@ public class GardenTests : GameTest
         GameCinematicExport.SkipMainToFrameEnd();
         Gather();
         Person.Wait(2);
+        AgentService.Instance.IsQuiet = false;   // something may have come up before the player, and then nobody goes
         var clover = AgentService.Instance.GetAgent("Clover")!;
         var (body, place) = (clover.Object.GetBelow<SkinnedMeshRenderer>()!, Walker.GetWorldPosition() + AgentDirection.GetDirection(AgentDirectionType.Camera) * 1.2f);
         clover.Brain.RemoveAllSubgoals();
