@@ -15,6 +15,9 @@ public enum kFurnitureTypeFlag
 
     /// <summary>A carpet as large as a floor: small ones lie on it. It takes the place of its like.</summary>
     Flooring = 16,
+
+    /// <summary>A stack base with steps, on which things stand in rows.</summary>
+    Steps = 32,
 }
 
 /// <summary>A piece of furniture that stands in the home.</summary>
@@ -56,6 +59,8 @@ public sealed class FurnitureInfo
 /// <summary>The cells that something covers.</summary>
 public readonly record struct Footprint(int X, int Y, int Width, int Depth)
 {
+    public (int X, int Y) TopLeft => (X, Y);
+
     /// <param name="size">As long as it isn't turned.</param>
     public static Footprint Of((int X, int Y) topLeft, (int X, int Y) size, int degree) =>
         degree % 2 == 0 ? new(topLeft.X, topLeft.Y, size.X, size.Y) : new(topLeft.X, topLeft.Y, size.Y, size.X);

@@ -84,9 +84,7 @@ public sealed partial class HomeFan
     {
         const float staying = 8;   // seconds
         if (Guest.Shown is not { } person || person.Get<Agent>() is not { } agent || HomeScene.Instance?.PlaceBeside(piece, agent) is not { } place) yield break;
-        if (IsBehindWall) yield return Go(person, Corner);
-        Live(agent, true);
-        agent.MoveInClickFloor(place, "Walk");
+        yield return ComeIn(person, agent, place);
         yield return HomeService.Enjoy(agent, place, piece);
         Say(Remarks.Next("Home_Dropped_In"));
         yield return Wait.Seconds(staying);
@@ -105,9 +103,7 @@ public sealed partial class HomeFan
         var place = HomeScene.Instance?.PlaceBeside(piece, agent);
         if (place is { } beside)
         {
-            if (IsBehindWall) yield return Go(person, Corner);
-            Live(agent, true);
-            agent.MoveInClickFloor(beside, "Walk");
+            yield return ComeIn(person, agent, beside);
             yield return HomeService.Instance.EnjoyInSight(agent, beside, piece);
         }
         var friends = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece.itemId)?.popularity ?? 0;
@@ -122,6 +118,14 @@ public sealed partial class HomeFan
         }
 
         yield return Leave(person, agent);
+    }
+
+    /// <summary>They set out for a place in the home.</summary>
+    IEnumerator ComeIn(SceneObject person, Agent agent, Vector3 place)
+    {
+        if (IsBehindWall) yield return Go(person, Corner);
+        Live(agent, true);
+        agent.MoveInClickFloor(place, "Walk");
     }
 
     /// <summary>They walk back to their place.</summary>

@@ -20,7 +20,7 @@ public sealed partial class HomeScene
         static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;
     }
 
-    static bool IsFlooring(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Flooring) != 0;
+    static bool IsFlooring(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.Flooring);
 
     /// <summary>In the middle of the main room, whatever stands there.</summary>
     (int X, int Y) MiddleFor((int X, int Y) size) => (MainRoom.X + (MainRoom.Width - size.X) / 2, Terrace + (Floor.Depth - Terrace - size.Y) / 2);

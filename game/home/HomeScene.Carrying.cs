@@ -1,6 +1,5 @@
 using System.Numerics;
 using tbl;
-using VX.Core.QmCore.Data.TableHelper;
 
 // What stands on other pieces: on the top of a table, or in rows on steps.
 public sealed partial class HomeScene
@@ -15,35 +14,19 @@ public sealed partial class HomeScene
     List<FurnitureInfo> CarriedBy(FurnitureInfo piece) => [.. furnitureInfos.Values.Where(other => other.ParentIndex == piece.itemIndex)];
 
     /// <summary>Where things stand on a piece: a table has one board, and steps have several, each of which takes as much of its depth.</summary>
-    static List<Transform> BoardsOf(FurnitureInfo piece) => BoardsOf(piece.Obj);
-
-    static List<Transform> BoardsOf(SceneObject piece)
+    static List<Transform> BoardsOf(FurnitureInfo piece)
     {
         var boards = new List<Transform>();
-        foreach (var part in piece.Transform.Children)
+        foreach (var part in piece.Obj.Transform.Children)
             if (part.Object.Name == StackPt) boards.Add(part);
         return boards;
-    }
-
-    static bool HasSteps(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.StackBase) && BoardsOf(piece).Count > 1;
-
-    /// <summary>Steps that wait in the bag, unless the home has some or the player has put them away; 0 for none.</summary>
-    int WaitingSteps
-    {
-        get
-        {
-            if (furnitureInfos.Values.Any(HasSteps)) return 0;
-            foreach (var item in Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture))
-                if (item.count > item.inUse && HomeService.Record.BringsFans(item.id, standing: 0) && RowOf(item.id) is { } row && IsTable(row) && Templates.Load<SceneObject>(row.furnitureAddress) is { } steps && BoardsOf(steps).Count > 1) return item.id;
-            return 0;
-        }
     }
 
     /// <summary>The place that something gets on a piece: on a table where it is, and on steps in one row, side by side with others.</summary>
     static Footprint PlaceOn(FurnitureInfo carrier, Footprint place)
     {
-        if (BoardsOf(carrier) is not { Count: > 1 and var rows }) return place;
-        var (isTurned, deep) = (carrier.Degree % 2 != 0, carrier.Size.Y / rows);
+        if (!carrier.Is(kFurnitureTypeFlag.Steps)) return place;
+        var (isTurned, deep) = (carrier.Degree % 2 != 0, carrier.Size.Y / BoardsOf(carrier).Count);
         return place with { X = Align(place.X, carrier.TopLeft.X, isTurned), Y = Align(place.Y, carrier.TopLeft.Y, !isTurned) };
 
         int Align(int at, int start, bool isUpward) => start + (isUpward ? (at - start) / deep * deep : (at - start + 1) / Stall * Stall);
@@ -63,7 +46,7 @@ public sealed partial class HomeScene
     {
         const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
         if (FindSteps(itemId, out pos) is { } steps) return steps;
-        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Stackable) == 0 || IsBroad(row)) return null;
+        if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Stackable) || IsBroad(row)) return null;
         var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)
         {
@@ -79,29 +62,6 @@ public sealed partial class HomeScene
                     var harm = crowded * carried.Count + carried.Sum(other => Closeness(place, other.Footprint)) + off;
                     if (harm < least) (found, least, pos) = (piece, harm, (x, y));
                 }
-        }
-        return found;
-    }
-
-    /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo.</summary>
-    FurnitureInfo? FindSteps(int itemId, out (int X, int Y) pos)
-    {
-        const float low = 1;   // units
-        const int row = 100;   // as bad as so many cells away from the middle
-        pos = default;
-        if (RowOf(itemId) is not { } thing || ((kFurnitureTypeFlag)thing.furnitureType & kFurnitureTypeFlag.Stackable) == 0) return null;
-        var (size, found, least, above) = (ParseSize(thing.furnitureSize), default(FurnitureInfo), float.MaxValue, HeightOf(thing) - low);
-        foreach (var piece in furnitureInfos.Values)
-        {
-            if (piece == currentSelected || !HasSteps(piece)) continue;
-            var (all, carried) = (piece.Footprint, CarriedBy(piece));
-            for (var i = 0; i < all.Width * all.Depth; i++)
-            {
-                var place = new Footprint(all.X + i % all.Width, all.Y + i / all.Width, size.X, size.Y);
-                if (!all.Contains(place) || PlaceOn(piece, place) != place || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;
-                var harm = row * MathF.Abs(SpotOn(piece, place).Y - above) + Math.Abs(2 * (place.X - all.X) + place.Width - all.Width);
-                if (harm < least) (found, least, pos) = (piece, harm, (place.X, place.Y));
-            }
         }
         return found;
     }

@@ -36,14 +36,14 @@ public sealed partial class HomeScene
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
-        if (hasCome && piece.Obj.Alive() && HasSteps(piece)) _ = CallTogether();
+        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps)) _ = CallTogether();
         return isAccepted;
     }
 
     async Task<bool> TellPlace(FurnitureInfo piece)
     {
         (piece.ParentId, piece.ParentIndex) = stackFather is { } father ? (father.itemId, father.itemIndex) : (FurnitureInfo.None, FurnitureInfo.None);
-        if (stackFather is not null) (piece.TopLeft.X, piece.TopLeft.Y, _, _) = PlaceOn(stackFather, piece.Footprint);
+        if (stackFather is not null) piece.TopLeft = PlaceOn(stackFather, piece.Footprint).TopLeft;
         var carried = CarriedBy(piece);
         var before = carried.ConvertAll(static son => (son.TopLeft, son.Degree));
         foreach (var son in carried) FindCells(son, piece);
@@ -66,7 +66,7 @@ public sealed partial class HomeScene
     {
         son.Degree = (int)MathF.Round(son.Obj.Transform.Euler.Y / 90) & 3;
         son.TopLeft = TopLeftAt(son.Obj.Transform.Position, son.Size, son.Degree);
-        (son.TopLeft.X, son.TopLeft.Y, _, _) = PlaceOn(father, son.Footprint);
+        son.TopLeft = PlaceOn(father, son.Footprint).TopLeft;
     }
 
     static T Describe<T>(FurnitureInfo piece) where T : IPlacedFurniture, new() => new()
@@ -113,7 +113,7 @@ public sealed partial class HomeScene
         if (Place(itemId, isPulled) is not { } placing)
         {
             _ = SetSelected(null);
-            if (!isPulled && HasUseForSteps && itemId == WaitingSteps) return CallTogether();   // what would be in their way has room on them
+            if (!isPulled && itemId == WantedSteps) return CallTogether();   // what would be in their way has room on them
             unplaced = FindInTheWay(itemId, isWish: true, out _, out _) is null ? 0 : itemId;
             return null;
         }
@@ -152,8 +152,11 @@ public sealed partial class HomeScene
         var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
         foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
-        if (isDone && IsTidying) cleared.AddRange(packed);
-        if (isDone) return true;
+        if (isDone)
+        {
+            if (IsTidying) cleared.AddRange(packed);
+            return true;
+        }
         foreach (var piece in packed)   // what is refused changes nothing; but without an answer the new one may stand there
             if (Fits(piece, out _)) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);
         return false;

@@ -106,7 +106,7 @@ public sealed partial class HomeScene
 
     static string SetOf(FreeBuildFurniture row) => Array.Find(Sets, row.furnitureAddress.Contains) ?? "";
 
-    static bool IsTable(FreeBuildFurniture row) => ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.StackBase) != 0;
+    static bool IsTable(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.StackBase);
 
     /// <summary>Things of the same kind have the same number, and the bag shows them in its order.</summary>
     public static int KindOf(FreeBuildFurniture row) => (kFurnitureTypeFlag)row.furnitureType switch

@@ -21,7 +21,7 @@ public sealed partial class HomeScene
     static int FrontOf(FreeBuildFurniture row) => LookOf(row)?.IsSideways is true ? 1 : 0;
 
     /// <summary>Whether more than a third, a quarter and so on of the floor is taken. Steps don't count: what they carry would take more.</summary>
-    bool IsTaken(int part) => gridData.AsSpan().Count(1) - furnitureInfos.Values.Where(HasSteps).Sum(static steps => steps.Size.X * steps.Size.Y) > Cells / part;
+    bool IsTaken(int part) => gridData.AsSpan().Count(1) - furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Sum(static steps => steps.Size.X * steps.Size.Y) > Cells / part;
 
     /// <summary>Looks for the free cells where it looks best. For carpets, and for what the player takes elsewhere, they are the nearest to the player's character.</summary>
     /// <param name="most">Only where it hides nothing, and less than this speaks against it; else wherever it is seen, and all others still are.</param>
@@ -37,7 +37,7 @@ public sealed partial class HomeScene
             return false;
         }
         MarkGridData();
-        var (size, isCarpet) = (ParseSize(row.furnitureSize), ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0);
+        var (size, isCarpet) = (ParseSize(row.furnitureSize), Is(row, kFurnitureTypeFlag.Carpet));
         foreach (var piece in furnitureInfos.Values)
             if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)) Mark(piece.Footprint);   // small carpets don't lie on each other
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
@@ -85,12 +85,12 @@ public sealed partial class HomeScene
     List<FurnitureInfo>? FindInTheWay(int itemId, bool isWish, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((0, 0), 0);
-        if (RowOf(itemId) is not { } row || ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0) return null;
+        if (RowOf(itemId) is not { } row || Is(row, kFurnitureTypeFlag.Carpet)) return null;
         var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), isWish ? float.MaxValue : row.popularity, Doorway);
         degree = FrontOf(row);
         var standing = furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
         var (latest, older) = (Latest.ToList(), isWish ? Older.ToList() : []);
-        var likes = Movable.Where(one => !IsFine(one.Row) && (!HomeService.Record.IsDear(one.Piece.itemId) || LeadsTo(one.Row, row)) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
+        var likes = Movable.Where(one => !one.Row.IsFine && (!HomeService.Record.IsDear(one.Piece.itemId) || LeadsTo(one.Row, row)) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
             {

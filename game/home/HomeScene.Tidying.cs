@@ -6,7 +6,6 @@ public sealed partial class HomeScene
     const int Finest = 6;   // pieces that stay unless they are doubles
     const int Full = 7, Roomy = 8;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
     const int Crowded = 6;   // the same where all are fine: until no more than that is taken, they go, too
-    const int Fine = 3;   // a rarity
     const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
@@ -18,20 +17,18 @@ public sealed partial class HomeScene
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none, or steps wait for the small ones.</summary>
-    public bool CanMakeRoom => !IsTidying && !CanRefill && (Wanted != 0 || IsTaken(Full) || HasUseForSteps);
+    public bool CanMakeRoom => !IsTidying && !CanRefill && (Wanted != 0 || IsTaken(Full) || WantedSteps != 0);
 
     /// <summary>Tidying would put something away, or up.</summary>
-    public bool CanSpare => Wanted != 0 || HasUseForSteps || Leaving is not null;
+    public bool CanSpare => Wanted != 0 || WantedSteps != 0 || Leaving is not null;
 
     /// <summary>Whoever goes elsewhere waits until it is over.</summary>
     public bool IsTidying { get; private set; }
 
     /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only where the room is crammed.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
-        ?? (IsTaken(Roomy) ? Older.Where(static piece => !IsFine(RowOf(piece.itemId)!)).MinBy(Worth) : null)
+        ?? (IsTaken(Roomy) ? Older.Where(static piece => !RowOf(piece.itemId)!.IsFine).MinBy(Worth) : null)
         ?? (IsTaken(Crowded) ? Older.MinBy(Worth) : null);
-
-    static bool IsFine(FreeBuildFurniture row) => row.rarity >= Fine;
 
     IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece) && !IsDear(piece));
 
@@ -49,9 +46,9 @@ public sealed partial class HomeScene
     {
         var use = piece.Obj.Get<Furniture>()?.Use;
         return use is Bed or Seat && !Others().Any(other => other.Obj.Get<Furniture>()?.Use == use)
-            || IsTable(piece) && !Others().Any(IsTable);
+            || HasTop(piece) && !Others().Any(HasTop);
 
-        static bool IsTable(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.StackBase) && !HasSteps(piece);
+        static bool HasTop(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.StackBase) && !piece.Is(kFurnitureTypeFlag.Steps);
         IEnumerable<FurnitureInfo> Others() => furnitureInfos.Values.Where(other => other != piece);
     }
 
@@ -63,7 +60,7 @@ public sealed partial class HomeScene
     IEnumerable<FurnitureInfo> Doubles => Movable
         .GroupBy(static one => IsLarge(one.Piece) ? FinestOf(one.Row) : one.Row.id)
         .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(one => arranged.Contains(one.Piece.itemIndex)).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
-        .Where(one => !IsFine(one.Row) || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
+        .Where(one => !one.Row.IsFine || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
         .Select(static one => one.Piece).Except(Latest).Where(piece => !IsDear(piece));
 
     /// <summary>The player has put it up, moved or touched it of late, and the room has no other one.</summary>
@@ -102,30 +99,23 @@ public sealed partial class HomeScene
             EndTidying();
             return;
         }
-        ForgetTidying();
-        await BringSteps();
-        await LineUp();
-        while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
-        await Rearrange();
-        tidied = Layout.ToString();
-        EndTidying();
+        await Tidy(makesRoom: true);
         if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", cleared.Count, moved.Count);
     }
 
-    /// <summary>Steps are new in the home, or come now: small things gather there from all over the floor, as for a photo.</summary>
-    /// <returns>Whether steps stand there.</returns>
-    async Task<bool> CallTogether()
+    /// <summary>Small things line up on steps. To make room, what can be spared goes, and the rest finds air. All of it can be undone.</summary>
+    async Task Tidy(bool makesRoom)
     {
-        await Frames.Next;   // what the player takes next is in their hand by then
-        if (IsTidying || !this.Alive() || IsLocked) return false;
-        IsTidying = true;
         ForgetTidying();
         await BringSteps();
         await LineUp();
+        if (makesRoom)
+        {
+            while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
+            await Rearrange();
+        }
         tidied = Layout.ToString();
         EndTidying();
-        if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
-        return this.Alive() && furnitureInfos.Values.Any(HasSteps);
     }
 
     void ForgetTidying()
@@ -133,45 +123,6 @@ public sealed partial class HomeScene
         cleared.Clear();
         moved.Clear();
         brought = 0;
-    }
-
-    /// <summary>Steps wait in the bag, and enough small things stand around for them.</summary>
-    bool HasUseForSteps
-    {
-        get
-        {
-            const int several = 5;
-            return Movable.Count(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !arranged.Contains(one.Piece.itemIndex)) >= several && WaitingSteps != 0;
-        }
-    }
-
-    /// <summary>Puts up steps that wait in the bag, if they are of use.</summary>
-    async Task BringSteps()
-    {
-        if (!HasUseForSteps || WaitingSteps is not (not 0 and var item)) return;
-        if (!await (Place(item, isPulled: false) ?? MakeWayFor(item))) return;
-        wishes++;   // they don't stay in hand
-        Welcome(item);
-        FurnitureInfo? steps = null;
-        while (this.Alive() && (steps = furnitureInfos.Values.FirstOrDefault(HasSteps)) is not { Obj.ActiveSelf: true }) await Frames.Next;   // they are on their way
-        if (steps is null || !steps.Obj.Alive()) return;
-        brought = steps.itemIndex;
-        HomeInputManager.Instance?.worldController.InHand = steps.Obj.Transform.Position;   // which the camera turns to
-    }
-
-    /// <summary>Small things leave the floor for steps, as long as those have room. What the player's own hand has put there stays.</summary>
-    async Task LineUp()
-    {
-        const float next = 0.16f;   // seconds from one to the next, so that the player sees them go
-        foreach (var piece in Movable.Where(static one => one.Piece.Is(kFurnitureTypeFlag.Stackable)).OrderByDescending(static one => one.Row.popularity).Select(static one => one.Piece).ToList())
-        {
-            if (!this.Alive() || IsLocked) return;
-            if (piece == currentSelected || !piece.Obj.Alive() || arranged.Contains(piece.itemIndex) || FindSteps(piece.itemId, out var pos) is not { } steps) continue;
-            var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
-            if (!await Shift(piece, pos, 0, steps)) continue;
-            moved.Add(before);
-            for (var waited = 0f; waited < next; waited += Time.Delta) await Frames.Next;
-        }
     }
 
     /// <summary>What speaks against the place of a piece.</summary>

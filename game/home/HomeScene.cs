@@ -21,9 +21,9 @@ public sealed partial class HomeScene : Component
     /// <summary>The floor in cells: x, y, width and depth.</summary>
     [Authored(Required = true)] public Vector4 BorderRect { get; set; }
 
-    /// <summary>The room on the left, and how many cells wide and deep it is. Behind it the garden begins.</summary>
+    /// <summary>The room on the left, and how many cells wide it is.</summary>
     [Authored] public SceneObject? Wing { get; set; }
-    [Authored] public Vector2 WingSize { get; set; }
+    [Authored] public int WingWidth { get; set; }
 
     /// <summary>What whoever is visited has in place of the wing.</summary>
     [Authored] public SceneObject? Courtyard { get; set; }
@@ -35,19 +35,16 @@ public sealed partial class HomeScene : Component
 
     Footprint Floor => new(0, 0, (int)BorderRect.Z, (int)BorderRect.W);
 
-    /// <summary>The first cells of the main room, and the first behind the wing; there is none in the homes of others.</summary>
-    (int X, int Y) WingEnd => ((int)WingSize.X, IsLocked ? 0 : (int)WingSize.Y);
-
-    /// <summary>Cells where there is no floor.</summary>
-    Footprint Garden => new(0, WingEnd.Y, WingEnd.X, Floor.Depth - WingEnd.Y);
+    /// <summary>Cells where there is no floor: others have a courtyard in place of the wing.</summary>
+    Footprint Garden => IsLocked ? new(0, 0, WingWidth, Floor.Depth) : default;
 
     /// <summary>How many cells of floor there are.</summary>
     public int Cells => Floor.Width * Floor.Depth - Garden.Width * Garden.Depth;
 
-    Footprint MainRoom => new(WingEnd.X, 0, Floor.Width - WingEnd.X, Floor.Depth);
+    Footprint MainRoom => new(WingWidth, 0, Floor.Width - WingWidth, Floor.Depth);
 
     /// <summary>The room, with its part of the terrace, in which something stands that begins at this column.</summary>
-    Footprint RoomAt(int x) => x < WingEnd.X ? new(0, 0, WingEnd.X, WingEnd.Y) : MainRoom;
+    Footprint RoomAt(int x) => x < WingWidth ? new(0, 0, WingWidth, Floor.Depth) : MainRoom;
 
     /// <summary>By the number that the server has given each.</summary>
     public IReadOnlyDictionary<int, FurnitureInfo> GetFurnitureInfos() => furnitureInfos;
@@ -130,6 +127,8 @@ public sealed partial class HomeScene : Component
 
     /// <summary>The furniture that an item is; -1 for an unknown item.</summary>
     public static int FurnitureOf(int itemId) => ItemBaseUtility.Instance.Get(itemId)?.item_extents is [var furniture, ..] ? furniture : FurnitureInfo.None;
+
+    static bool Is(FreeBuildFurniture row, kFurnitureTypeFlag kind) => ((kFurnitureTypeFlag)row.furnitureType & kind) != 0;
 
     static FreeBuildFurniture? RowOf(int itemId)
     {

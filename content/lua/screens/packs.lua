@@ -72,7 +72,7 @@ local function dreamOf(wishes)
     return dearer(wishes, math.max(purses.owned().Coins, second))
 end
 
---- The third stays until it is sold, too: nobody who looks forward to something finds it gone.
+--- The third stays until it is sold, too: nobody who looks forward to something finds it gone. Older notes have a day before the price.
 local function guestOf(others)
     local noted, saved, guest = PlayerNotesExport.Get(GUEST, ""):match("%d*$"), PlayerNotesExport.Get(WISH, ""), nil
     for _, pack in ipairs(others) do

@@ -211,8 +211,8 @@ function Rewards:opened(given)
     self:text("Heading/Title", given.title)
     local opensChests = given.place ~= nil and given.place.chests ~= nil
     self.onward, self.choice = opensChests and given.place or nil, not opensChests and given.place or nil       -- where the button leads, and the second one
-    self.isLocked = opensChests
-    for _, thing in ipairs(given.things) do self.isLocked = self.isLocked and thing.item ~= nil and rewards.isChest(thing.item) end
+    self.areChests = opensChests
+    for _, thing in ipairs(given.things) do self.areChests = self.areChests and thing.item ~= nil and rewards.isChest(thing.item) end
     self:text("Thanks/Label", opensChests and given.place.words or given.thanks)
     self:show("Thanks/Place", self.choice ~= nil)
     if self.choice then self:text("Thanks/Place/Label", self.choice.words) end
@@ -344,7 +344,7 @@ function Rewards:present()
         self.canLeave, self.complete = true, clock.now
         UITweenAlphaExport.Play(self:find("Thanks"), true, false)
         if self.given.hasMore then self:after(GOES_ON, function() self:leave(true) end)
-        elseif self.isLocked then self:after(READY, self.unlock) end
+        elseif self.areChests then self:after(READY, self.accept) end
         return
     end
     local thing, isFirst, isLast = self.places[self.next], self.next == 1, self.next == self.count
@@ -364,9 +364,9 @@ function Rewards:present()
     end)
 end
 
---- Chests by themselves open without a tap.
-function Rewards:unlock()
-    self.way = self.onward
+--- Leads on: chests are there to be opened, and by themselves they do so without a tap.
+function Rewards:accept()
+    if self.canLeave then self.way = self.onward end
     self:leave(true)
 end
 
@@ -412,10 +412,7 @@ end
 function Rewards:back() self:leave(false) end
 
 Rewards.clicks = {
-    Thanks = function(self)     -- chests are there to be opened
-        if self.canLeave then self.way = self.onward end
-        self:leave(true)
-    end,
+    Thanks = Rewards.accept,
     ["Thanks/Place"] = function(self)
         if self.canLeave then self.way = self.choice end
         self:leave(true)

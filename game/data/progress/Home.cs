@@ -68,9 +68,8 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>The player has looked at all that is in the bag. Only fine pieces that they have never placed stay new: they may want to keep the others for merging.</summary>
     public void CloseBag()
     {
-        const int fine = 3;   // a rarity
         tried.UnionWith(Layout.Builds.Select(static piece => piece.Itemid));
-        Data.news.RemoveAll(item => tried.Contains(item) || PlayerController.Instance.GetFreeBuildFurnitureByItemId(item) is { rarity: < fine });
+        Data.news.RemoveAll(item => tried.Contains(item) || PlayerController.Instance.GetFreeBuildFurnitureByItemId(item) is { IsFine: false });
         tried.Clear();
         Data.seen = [.. Data.news];
         Save();

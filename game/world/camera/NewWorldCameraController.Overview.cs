@@ -46,7 +46,7 @@ public sealed partial class NewWorldCameraController
     {
         var way = Whole.Min.X - Wing.Min.X;
         var (least, most) = ((Whole.Min.X - thing.X + Beyond) / way, (Whole.Max.X - thing.X - Beyond) / way);
-        wantedAside = HasWing ? Math.Clamp(Math.Clamp(wantedAside, MathF.Min(least, most), MathF.Max(least, most)), 0, 1) : 0;
+        wantedAside = HasWing ? Math.Clamp(Math.Clamp(wantedAside, least, most), 0, 1) : 0;
     }
 
     bool HasWing => isFamiliar && Wing != default;

@@ -1,0 +1,87 @@
+using VX.Core.QmCore.Data.TableHelper;
+
+// Steps on which small things line up, as for a photo.
+public sealed partial class HomeScene
+{
+    /// <summary>Steps that wait in the bag while enough small things stand around for them; 0 for none. What the player has put away stays there.</summary>
+    int WantedSteps
+    {
+        get
+        {
+            const int several = 5;
+            if (Movable.Count(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !arranged.Contains(one.Piece.itemIndex)) < several || furnitureInfos.Values.Any(static piece => piece.Is(kFurnitureTypeFlag.Steps))) return 0;
+            return Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture)
+                .Find(static item => item.count > item.inUse && RowOf(item.id) is { } row && Is(row, kFurnitureTypeFlag.Steps) && HomeService.Record.BringsFans(item.id, standing: 0))?.id ?? 0;
+        }
+    }
+
+    /// <summary>Steps are new in the home, or come now: small things gather there from all over the floor, as for a photo.</summary>
+    /// <returns>Whether steps stand there.</returns>
+    async Task<bool> CallTogether()
+    {
+        await Frames.Next;   // what the player takes next is in their hand by then
+        if (IsTidying || !this.Alive() || IsLocked) return false;
+        IsTidying = true;
+        await Tidy(makesRoom: false);
+        if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
+        return this.Alive() && furnitureInfos.Values.Any(static piece => piece.Is(kFurnitureTypeFlag.Steps));
+    }
+
+    /// <summary>Puts up the steps that are wanted.</summary>
+    async Task BringSteps()
+    {
+        const float patience = 5;   // seconds
+        if (WantedSteps is not (not 0 and var item)) return;
+        if (!await (Place(item, isPulled: false) ?? MakeWayFor(item))) return;
+        wishes++;   // they don't stay in hand
+        Welcome(item);
+        FurnitureInfo? steps = null;
+        for (var waited = 0f; waited < patience && this.Alive(); waited += Time.Delta)   // they are on their way
+        {
+            steps = furnitureInfos.Values.FirstOrDefault(static piece => piece.Is(kFurnitureTypeFlag.Steps));
+            if (steps is { Obj.ActiveSelf: true }) break;
+            await Frames.Next;
+        }
+        if (steps is null || !steps.Obj.Alive()) return;
+        brought = steps.itemIndex;
+        HomeInputManager.Instance?.worldController.InHand = steps.Obj.Transform.Position;   // which the camera turns to
+    }
+
+    /// <summary>Small things leave the floor for steps, as long as those have room. What the player's own hand has put there stays.</summary>
+    async Task LineUp()
+    {
+        const float next = 0.16f;   // seconds from one to the next, so that the player sees them go
+        foreach (var piece in Movable.Where(static one => one.Piece.Is(kFurnitureTypeFlag.Stackable)).OrderByDescending(static one => one.Row.popularity).Select(static one => one.Piece).ToList())
+        {
+            if (!this.Alive() || IsLocked) return;
+            if (piece == currentSelected || !piece.Obj.Alive() || arranged.Contains(piece.itemIndex) || FindSteps(piece.itemId, out var pos) is not { } steps) continue;
+            var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
+            if (!await Shift(piece, pos, 0, steps)) continue;
+            moved.Add(before);
+            for (var waited = 0f; waited < next; waited += Time.Delta) await Frames.Next;
+        }
+    }
+
+    /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo.</summary>
+    FurnitureInfo? FindSteps(int itemId, out (int X, int Y) pos)
+    {
+        const float low = 1;   // units
+        const int row = 100;   // as bad as so many cells away from the middle
+        pos = default;
+        if (RowOf(itemId) is not { } thing || !Is(thing, kFurnitureTypeFlag.Stackable)) return null;
+        var (size, found, least, above) = (ParseSize(thing.furnitureSize), default(FurnitureInfo), float.MaxValue, HeightOf(thing) - low);
+        foreach (var piece in furnitureInfos.Values)
+        {
+            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.Steps)) continue;
+            var (all, carried) = (piece.Footprint, CarriedBy(piece));
+            for (var i = 0; i < all.Width * all.Depth; i++)
+            {
+                var place = new Footprint(all.X + i % all.Width, all.Y + i / all.Width, size.X, size.Y);
+                if (!all.Contains(place) || PlaceOn(piece, place) != place || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;
+                var harm = row * MathF.Abs(SpotOn(piece, place).Y - above) + Math.Abs(2 * (place.X - all.X) + place.Width - all.Width);
+                if (harm < least) (found, least, pos) = (piece, harm, place.TopLeft);
+            }
+        }
+        return found;
+    }
+}
