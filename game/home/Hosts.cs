@@ -58,10 +58,8 @@ public static class Hosts
     /// <summary>What a host gives who has nothing new, and others beside their present; and what is left for who has had that today.</summary>
     [RowOf(typeof(TableRewardGroup))] public const int Treat = 36101, Purse = 36106;
 
-    static readonly string[] Generous = ["Hazel", "Iris", "Rowan", "Olive"];   // in the order of the rows after that one
-
-    /// <summary>What a host without news gives today: the first one a treat with something that only they have at hand, each of the others a purse; 0 for who has given already.</summary>
-    public static int TreatOf(string host) => !IsToday("Treat") ? Treat + 1 + Array.IndexOf(Generous, host) : CanGive(host) ? Purse : 0;
+    /// <summary>What a host without news gives today: the first one a treat, each of the others a purse; 0 for who has given already.</summary>
+    public static int TreatOf(string host) => !IsToday("Treat") ? Treat : CanGive(host) ? Purse : 0;
 
     /// <summary>Whether a visit there still brings something today.</summary>
     static bool CanGive(string host) => !IsToday("Treat_" + host);

@@ -9,7 +9,7 @@ namespace Server.Features;
 /// <summary>Chests are opened here, so that nobody can know before what is in them.</summary>
 static class Chests
 {
-    const int Tool = 2, Booster = 3, Chest = 6, Golden = 603;
+    const int Tool = 2, Booster = 3, Chest = 6, Wooden = 601, Golden = 603;
     const int Road = 10000, Ahead = 12;   // the rows of what levels bring begin here; and so many levels the player looks forward to
 
     public static readonly Route[] Routes = [Route.Act<GameOpenTreasureChestReq>(MSGID.CsGameOpenTreasureChestReq, Open)];
@@ -29,28 +29,26 @@ static class Chests
     }
 
     /// <summary>
-    /// What is in this one: all that every such chest has, of boosters only what the player has least of, and up to two pieces of furniture. One is new to the player as long as this kind or a
-    /// plainer one has something new, which then comes from the plainest; what only finer ones hold waits for them. The other makes a pair that becomes something the player has never had. For each of them that there isn't, there is
-    /// more of the rest; and when there is neither, something that completes such a pair comes from elsewhere, as a surprise.
+    /// What is in this one: all that every such chest has, of boosters only what the player has least of, and one piece of furniture. In golden ones it is new, as long as they or plainer ones have something
+    /// new. In the others it makes a pair that becomes something the player has never had, so that homes get finer, not fuller: in wooden ones the plainest, in silver ones the finest. Where the one is
+    /// missing it is the other; what only finer chests hold waits for them. Where both are, there are more coins.
     /// </summary>
     static IEnumerable<(int Item, int Count)> Draw(Turn turn, int chest)
     {
         var rows = turn.Tables.ChestContents.Rows;
-        var pieces = rows.Where(row => row is { Min: < 1, Max: > 0 } && turn.Tables.FurnitureOf(row.ItemId) is not null && !IsOnItsWay(turn, row.ItemId)).ToArray();
+        var pieces = rows.Where(row => row is { Min: < 1, Max: > 0 } && row.SubId <= chest && turn.Tables.FurnitureOf(row.ItemId) is not null && !IsOnItsWay(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(pieces);
-        var news = pieces.Where(row => row.SubId <= chest && !HasHad(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)));
-        var twin = Array.Find(pieces, row => row.SubId == chest && IsTwin(turn, row.ItemId));
-        var lead = news is null && twin is null ? Leading(turn) : null;
-        var missing = (news is null ? 1 : 0) + (twin is null ? 1 : 0);
+        var news = pieces.Where(row => !HasHad(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)))?.ItemId;
+        var twins = turn.Tables.Furniture.Rows.Where(piece => IsTwin(turn, piece.Id) && !IsOnItsWay(turn, piece.Id)).OrderBy(static piece => (piece.Rarity, piece.Popularity));
+        var twin = (chest == Wooden ? twins.FirstOrDefault() : twins.LastOrDefault())?.Id;
+        var piece = chest == Golden ? news ?? twin : twin ?? news;
         var scarce = rows.Where(row => row.SubId == chest && IsHelp(row)).MinBy(row => Parcels.Expected(turn, row.ItemId));
-        foreach (var row in rows)
+        foreach (var row in rows.Where(row => row.SubId == chest && (!IsHelp(row) || row == scarce)))
         {
-            if (row == news || row == twin) yield return (row.ItemId, 1);
-            else if (row.SubId != chest || IsHelp(row) && row != scarce) continue;
-            else if (row.Min > 0) yield return (row.ItemId, Random.Shared.Next(row.Min, Math.Max(row.Min, row.Max) + 1));
-            else if (missing > 0 && turn.Tables.FurnitureOf(row.ItemId) is null) yield return (row.ItemId, row.Max * missing);
+            if (row.Min > 0) yield return (row.ItemId, Random.Shared.Next(row.Min, Math.Max(row.Min, row.Max) + 1));
+            else if (piece is null && turn.Tables.FurnitureOf(row.ItemId) is null) yield return (row.ItemId, row.Max);
         }
-        if (lead is not null) yield return (lead.Id, 1);
+        if (piece is { } item) yield return (item, 1);
 
         bool IsHelp(TreasureChestDropSubList row) => row.Min > 0 && turn.Tables.Items[row.ItemId]?.ItemType is Tool or Booster;
     }
@@ -65,10 +63,6 @@ static class Chests
         if (turn.Tables.Furniture.Rows.Any(lesser => lesser.NextLevelId == piece.Id && lesser.Rarity == piece.Rarity)) return 2;
         return piece.NextLevelId == 0 != isPlain ? 1 : 0;
     }
-
-    /// <summary>The plainest piece of all of which a second one becomes something new.</summary>
-    static FreeBuildFurniture? Leading(Turn turn) => turn.Tables.Furniture.Rows
-        .Where(piece => IsTwin(turn, piece.Id) && !IsOnItsWay(turn, piece.Id)).MinBy(static piece => (piece.Rarity, piece.Popularity));
 
     /// <summary>The player has one, and two become something that they have never had.</summary>
     static bool IsTwin(Turn turn, int item) => turn.Tables.FurnitureOf(item) is { NextLevelId: not 0 and var finer } && Parcels.Expected(turn, item) == 1 && !HasHad(turn, finer);

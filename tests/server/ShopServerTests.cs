@@ -77,15 +77,14 @@ public class ShopServerTests : ServerTest
         game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
 
         var things = game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items;
-        Assert.Equal([Coins, Planes, Chair], things.Select(static thing => thing.Itemid));
+        Assert.Equal([Coins, Chair], things.Select(static thing => thing.Itemid));
         Assert.InRange(things[0].Itemnum, 20, 60);
-        Assert.InRange(things[1].Itemnum, 1, 2);
         Assert.NotEqual(0, game.Ask(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest })!.ErrorCode);
         Assert.Empty(game.Ask<GameGetBagItemInfoRsp>(MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = 6 }).Items);
-        Assert.Equal([(Chest, -1), (Coins, things[0].Itemnum), (Planes, things[1].Itemnum), (Chair, 1)], Parcels(game));
+        Assert.Equal([(Chest, -1), (Coins, things[0].Itemnum), (Chair, 1)], Parcels(game));
 
         Take(game, 2);
-        Assert.Equal((0, 5 + things[1].Itemnum, 1), (CountOf(Chest), CountOf(Planes), CountOf(Chair)));
+        Assert.Equal((0, 1), (CountOf(Chest), CountOf(Chair)));
 
         game = Play();
         game.Tell(3, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
@@ -121,29 +120,27 @@ public class ShopServerTests : ServerTest
     }
 
     [Fact]
-    public void Chests_hold_one_new_piece_after_the_other_and_a_second_one_only_for_a_pair_that_becomes_something_new()
+    public void Chests_hold_one_new_piece_after_the_other_and_wooden_ones_what_makes_a_pair_that_becomes_something_new()
     {
-        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120, tower = 9121, organ = 9122, extra = 10;
+        const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120, tower = 9121, organ = 9122, extra = 10, wooden = 601;
         int[] pieces = [Chair, royalChair, throne, lamp, bed, table, crib, clock, tower, organ];
-        Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
+        Write([.. new[] { wooden, Chest }.Select(static chest => new ItemBase { id = chest, item_type = 6, icon = "", name = "" }), .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
         Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece switch { Chair => royalChair, royalChair => throne, table => crib, clock => tower, _ => 0 }, rarity = piece is Chair or table or clock ? 1 : 2 })]);
-        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, royalChair }, ItemCounts = { "7", "1" } });
-        Write([new() { id = 1, subId = Chest, itemId = Coins, min = 5, max = 5 }, new() { id = 2, subId = Chest, itemId = Coins, max = extra },
-            .. new[] { Chair, royalChair, throne, lamp, bed, table, clock, organ }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = piece switch { clock => Chest - 1, organ => Chest + 1, _ => Chest }, itemId = piece, max = 1 })]);
+        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, wooden, royalChair }, ItemCounts = { "6", "4", "1" } });
+        Write([.. new[] { wooden, Chest }.SelectMany(static chest => new TreasureChestDropSubList[] { new() { id = chest, subId = chest, itemId = Coins, min = 5, max = 5 }, new() { id = chest + 10, subId = chest, itemId = Coins, max = extra } }),
+            .. new[] { Chair, royalChair, throne, lamp, bed, table, clock, organ }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = piece switch { clock => wooden, organ => Chest + 1, _ => Chest }, itemId = piece, max = 1 })]);
         var game = Play();
         game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
-        Assert.Equal((5, $"{table} {royalChair}"), Open());   // that can be merged, and two royal chairs become a throne
-        var (second, third) = (Open(), Open());   // a pair for a crib; a chair is nothing new to who has a royal one
-        Assert.Contains((second, third), new[] { (lamp, bed), (bed, lamp) }.Select(static unique => ((5, $"{table} {unique.Item1}"), (5 + extra, $"{unique.Item2}"))));
-        Assert.Equal((5 + extra, $"{throne}"), Open());   // what else only merging makes comes last
-        Assert.Equal((5 + extra, $"{clock}"), Open());   // plainer chests still have something new; what finer ones hold waits for them
-        Assert.Equal((5 + 2 * extra, $"{clock}"), Open());   // and then whatever two become something new of
-        Assert.Equal((5 + 2 * extra, ""), Open());
+        Assert.Equal($"5 {royalChair}", Open(wooden));
+        Assert.Equal($"5 {clock}", Open(wooden));   // the player has no other piece that is alone
+        Assert.Equal($"5 {table}", Open(Chest));   // that can be merged; a chair is nothing new to who has a royal one
+        Assert.Equivalent(new[] { $"5 {lamp}", $"5 {bed}" }, new[] { Open(Chest), Open(Chest) }, strict: true);
+        Assert.Equal($"5 {throne}", Open(Chest));   // what else only merging makes comes last; what finer ones hold waits for them
+        Assert.Equal($"5 {clock}", Open(Chest));   // nothing is new any more
+        Assert.Equal($"5 {table}", Open(wooden));
+        Assert.Equal([$"{5 + extra}", $"{5 + extra}"], [Open(wooden), Open(Chest)]);
 
-        (int Coins, string Pieces) Open()
-        {
-            var things = game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items;
-            return (things.Single(static thing => thing.Itemid == Coins).Itemnum, string.Join(' ', things.Select(static thing => thing.Itemid).Where(static item => item != Coins).Order()));
-        }
+        string Open(int chest) => string.Join(' ', game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = chest }).Items
+            .GroupBy(static thing => thing.Itemid == Coins).Select(static things => things.Key ? things.Sum(static coins => coins.Itemnum) : things.Single().Itemid));
     }
 }

@@ -89,11 +89,11 @@ static class Veteran
     static void Furnish()
     {
         Homes.Enter();
-        var bag = PlayerController.Instance.PlayerDataService.OnlineBag;
-        while (bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair })
-            if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count == 0) break;
         var (home, player) = (HomeScene.Instance!, PlayerController.Instance);
         foreach (var piece in home.GetFurnitureInfos().Keys.ToArray()) Homes.Await(home.RemoveFurniture(piece));
+        var bag = player.PlayerDataService.OnlineBag;
+        while (bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair })
+            if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count == 0) break;
         foreach (var item in player.GetHomeFurniture().OrderByDescending(item => player.GetFreeBuildFurnitureByItemId(item.id).popularity))
         {
             var isCarpet = player.GetFreeBuildFurnitureByItemId(item.id).furnitureType >= (int)kFurnitureTypeFlag.Carpet;

@@ -18,8 +18,7 @@ local MOST = 24             -- things that have room in the list
 local ROOM, ACROSS, DOWN, LARGEST = 840, 6, 4, 2        -- the width that they have, how many have room in it side by side, and in how many lines, and how large few are at most
 local MISSING = 0.45        -- how much is seen of those that the player doesn't have
 local AHEAD = 12            -- levels that the player looks forward to
-local NEW = 10              -- by how much a piece that the player has never had is worth more than any other,
-local PROMISED = 20         -- and what they have waited for
+local NEW = 10              -- by how much a piece that the player has never had is worth more than any other
 local AGAIN = 0.3           -- seconds until the server is asked once more for given chests of which it hasn't heard yet,
 local PATIENCE = 6          -- and until what follows them doesn't wait any more
 
@@ -28,9 +27,6 @@ local Chests = panels.dialog { name = "Chests" }
 local isOpening = false     -- until the player has seen what was in them
 local closed = {}           -- the chests that are still to be opened, one after the other
 local opened                -- the one that is being opened
-local found = {}            -- all that was in those that were opened now
-local openings = 0          -- how many those were
-local beside = {}           -- what the player was promised in a chest, and has by now: by the chest's item, a list
 local given                 -- chests that the player has just got, and opens without a look at the others
 local whenOpen              -- what follows then
 local before                -- what they came with
@@ -68,20 +64,22 @@ local function awaited()
     return comes
 end
 
---- The player has one, and two become something that they have never had.
-local function isTwin(id) return LuaGamePlayExport.GetItemsCountWithID(id) == 1 and rewards.isSecret(id) end
+--- No chest spoils what comes soon, or ever if nobody needs two.
+local function canCome(id, comes) return (comes[id] or math.huge) >= (LuaGamePlayExport.CanMerge(id) and AHEAD or math.huge) end
 
---- Whether the server still gives the furniture: something new or a twin, and no chest spoils what comes soon, or ever if nobody needs two.
-local function canCome(id, comes)
-    local soon = LuaGamePlayExport.CanMerge(id) and AHEAD or math.huge
-    return (comes[id] or math.huge) >= soon and (isTwin(id) or not LuaGamePlayExport.HasHadFurniture(id))
+--- What the player has for which a twin may come.
+local function lonely(comes)
+    local singles, things = {}, {}
+    TreasureChestExport.GetPromisingSingles(singles)
+    for _, id in ipairs(singles) do
+        if canCome(id, comes) then things[#things + 1] = { id = id, min = 1, max = 1, level = TreasureChestExport.GetRewardLevel(id) } end
+    end
+    return things
 end
 
 local function showThing(tile, thing)
     tile:picture("", "furniture_rank" .. math.min(thing.level, 3))
     tile:picture("Icon", LuaGamePlayExport.GetItemIcon(thing.id))
-    local hasTwin = LuaGamePlayExport.HasHadFurniture(thing.id) and LuaGamePlayExport.CanMerge(thing.id)
-    tile:show("Twin", hasTwin)
     if isKnown(thing) then UITweenScaleExport.ResetToBeginning(tile:find("Icon")) end
     UITweenScaleExport.SetEnabled(tile:find("Icon"), not isKnown(thing))
     tile:text("Count", thing.max == 1 and "" or thing.min == thing.max and thing.max or thing.min .. "-" .. thing.max)
@@ -131,10 +129,10 @@ local function leaveScarce(things)
     things[#things + 1] = scarce
 end
 
---- What every chest of a kind holds, what may be in there that the player has never had, and what makes a pair that becomes such a thing; last what comes in
---- place of each of them that is missing, by its item. What else only merging makes comes when nothing else is new, and isn't told before.
+--- What every chest of a kind holds, what may be in there that the player has never had, and last what comes in place of that when there is nothing, by its
+--- item. What else only merging makes comes when nothing else is new, and isn't told before.
 local function contents(kind, comes)
-    local levels, sure, new, late, twins, more = {}, {}, {}, {}, {}, {}
+    local levels, sure, new, late, more = {}, {}, {}, {}, {}
     TreasureChestExport.GetChestReward(kind.id, levels)
     for level, things in ipairs(levels) do
         for _, thing in ipairs(things) do
@@ -143,41 +141,38 @@ local function contents(kind, comes)
                 sure[#sure + 1] = thing
             elseif not LuaGamePlayExport.IsFurniture(thing.id) then
                 more[thing.id] = thing.max
-            elseif canCome(thing.id, comes) then
-                local list = isKnown(thing) and twins or MergeExport.IsMasterpiece(thing.id) and late or new
+            elseif canCome(thing.id, comes) and not LuaGamePlayExport.HasHadFurniture(thing.id) then
+                local list = MergeExport.IsMasterpiece(thing.id) and late or new
                 thing.min, list[#list + 1] = 1, thing
             end
         end
     end
     leaveScarce(sure)
-    return sure, #new > 0 and new or late, twins, more
+    return sure, #new > 0 and new or late, more
 end
 
---- What is in each such chest, and what may still be, first what is new. When this kind has nothing new any more, that comes from the plainest that has;
---- what only finer ones hold waits for them. The colour of the tiles tells how precious things are.
+--- What is in each such chest, and what may still be. Most have a twin for something of the player's. Golden ones hold something new; when they have nothing new
+--- any more, that comes from the plainest that has. The colour of the tiles tells how precious things are.
 function Chests:showContents()
     local comes = awaited()
-    local sure, new, twins, more = contents(self.chosen, comes)
+    local sure, new, more = contents(self.chosen, comes)
     for _, kind in ipairs(KINDS) do
         if #new == 0 and kind.id < self.chosen.id then new = select(2, contents(kind, comes)) end
     end
-    local missing = (#new == 0 and 1 or 0) + (#twins == 0 and 1 or 0)
-    for _, thing in ipairs(sure) do
-        local extra = (more[thing.id] or 0) * missing
-        thing.min, thing.max = thing.min + extra, thing.max + extra
+    local twins = (self.chosen ~= KINDS[#KINDS] or #new == 0) and lonely(comes) or {}
+    local maybe, hint = #twins > 0 and twins or new, #twins > 0 and "Chest_Pair" or "Chest_New"
+    local isSure = #maybe == 0
+    if isSure then
+        for _, thing in ipairs(sure) do thing.min, thing.max = thing.min + (more[thing.id] or 0), thing.max + (more[thing.id] or 0) end
     end
-    local things = { table.unpack(new, 1, math.min(#new, MOST - #twins)) }
-    for _, twin in ipairs(twins) do things[#things + 1] = twin end
-    local isSure = #things == 0
-    if isSure then things = sure end        -- which has all the room then
+    local things = isSure and sure or { table.unpack(maybe, 1, MOST) }     -- which have all the room then
     self:show("Sheet/Contents/Sure", not isSure)
     self:each("Sheet/Contents/Sure/Thing", sure, showThing)
     self:each("Sheet/Contents/Maybe/Thing", things, showThing)
     local size, list = rewards.fit(#things, ACROSS, DOWN, LARGEST, 1), self:find("Sheet/Contents/Maybe")
     UIWindowExport.SetLocalScale(list, size, size, 1)
     UIWindowExport.SetWidth(list, ROOM / size + 1)          -- which decides how many stand in a line
-    local hint = missing == 0 and "Chest_Maybe" or #new > 0 and "Chest_New" or #twins > 0 and "Chest_Twin" or "Chest_Over"
-    self:text("Sheet/Contents/Hint", not isSure and #things == 1 and hint .. "_One" or hint)
+    self:text("Sheet/Contents/Hint", isSure and "Chest_Over" or #maybe == 1 and hint .. "_One" or hint)
 end
 
 --- Goes on after given chests, also when the server had none. Then it is the turn of the next.
@@ -190,27 +185,26 @@ local function follow(goesOn, leaves)
 end
 
 local function openNext()
-    opened, openings = table.remove(closed, 1), openings + 1
+    opened = table.remove(closed, 1)
     TreasureChestExport.OpenTreasureChestReq(opened.id)
 end
 
 --- Opens chests, one after the other without another word from the player: half the joy is not to know what comes.
 local function open(chests)
     if isOpening or #chests == 0 then return end
-    isOpening, closed, found, openings = true, chests, {}, 0
+    isOpening, closed = true, chests
     openNext()
 end
 
 --- Opens chests that the player has just got, as soon as the server knows of them and no others are being opened, and then calls the function.
---- @param with What is seen to come out of them besides, by the chest's item: a list, each with item_id, count and isNew.
 --- @param stays Whether the player has more to do where they are: see rewards.show.
 --- @param things What the player has just seen them among; none where that doesn't matter.
-function Chests.openGiven(items, opened, with, stays, things)
+function Chests.openGiven(items, opened, stays, things)
     if isOpening or whenOpen then
-        later[#later + 1] = function() Chests.openGiven(items, opened, with, stays, things) end
+        later[#later + 1] = function() Chests.openGiven(items, opened, stays, things) end
         return
     end
-    given, whenOpen, beside, isBusy, before = {}, opened, with, stays, things
+    given, whenOpen, isBusy, before = {}, opened, stays, things
     for _, kind in ipairs(KINDS) do
         for _, item in ipairs(items) do
             if item == kind.id then given[#given + 1] = kind end
@@ -221,7 +215,7 @@ function Chests.openGiven(items, opened, with, stays, things)
 end
 
 --- The player has just seen them among what they got.
-events.on("ChestsWanted", function(items, taken, things) Chests.openGiven(items, taken, {}, false, things) end)
+events.on("ChestsWanted", function(items, taken, things) Chests.openGiven(items, taken, false, things) end)
 
 Chests.clicks = {
     ["Sheet/Buttons/Open"] = function(self) open(owned(self.chosen) > 0 and { self.chosen } or {}) end,
@@ -250,44 +244,22 @@ local function shown(items)
     return things
 end
 
---- What was promised in the chest that is being opened.
-local function takePromised()
-    local things = beside[opened.id] or {}
-    beside[opened.id] = nil
-    return things
-end
-
---- The best comes last. Whoever has opened several sees once more all that was in them, the best first. Who has gone back to the title meanwhile finds it where it belongs.
+--- The best comes last. Who has gone back to the title meanwhile finds it where it belongs.
 events.on("TreasureChestRsp", function(things)
-    if SceneManagerExport.GetProcedureName() == "Login" then
-        takePromised()
-        return finish(false, true)
-    end
+    if SceneManagerExport.GetProcedureName() == "Login" then return finish(false, true) end
     if #things == 0 then
         isOpening = false
         if Chests.isOpen then Chests:choose(best() or Chests.chosen) end
-        local promised = takePromised()
-        if #promised > 0 then rewards.showItems(promised) end
         follow()
         return popups.refuse(texts.of("Chest_Stuck"))
     end
     local items = {}
     for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num, isNew = thing.isNew, worth = worth(thing), place = i } end
-    for _, thing in ipairs(takePromised()) do
-        thing.worth, thing.place = PROMISED, #items + 1
-        items[#items + 1] = thing
-    end
     table.sort(items, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
-    local thanks = #closed > 0 and texts.of("Chest_Next", { count = #closed }) or openings > 1 and "Chest_All_Of_It" or nil
+    local thanks = #closed > 0 and texts.of("Chest_Next", { count = #closed }) or nil
     rewards.show(shown(items), function(goesOn, leaves)
-        if goesOn and #closed > 0 then return openNext() end        -- else the others stay closed
-        if openings == 1 or leaves then return finish(goesOn, leaves) end
-        table.sort(found, function(a, b) return a.worth > b.worth or a.worth == b.worth and a.item_id < b.item_id end)
-        local all = shown(found)
-        all[1].isFeast = true
-        rewards.show(all, finish, "Chest_Together", nil, nil, isBusy)
+        if goesOn and #closed > 0 then openNext() else finish(goesOn, leaves) end       -- else the others stay closed
     end, "Chest_Title", opened.picture, thanks, isBusy)
-    for _, item in ipairs(items) do rewards.add(found, item) end
 end)
 
 --- Whether the server knows of the given chests: what else the player has done may be on its way there before them.

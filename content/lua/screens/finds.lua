@@ -90,15 +90,12 @@ local function itemsOf(group)
     return items
 end
 
---- Whether the player has such a piece, and two of them become nothing finer.
-local function isSpare(item) return LuaGamePlayExport.HasHadFurniture(item) and not LuaGamePlayExport.CanMerge(item) end
-
 --- The reward group of a ground, else that of the day, or the one with coins for who can't use what it brings.
 local function groupOf(ground)
     if ground then return WELCOMES + ground end
     local day = clock.weekday(0)
     local isClosed = OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day])
-    return FINDS + ((isClosed or isSpare(itemsOf(FINDS + day)[1].item_id)) and 0 or day)
+    return FINDS + (isClosed and 0 or day)
 end
 
 --- Of today's find, or of what waits on a ground.

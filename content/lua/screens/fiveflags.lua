@@ -113,7 +113,7 @@ function FiveFlags:unpack()
     if #found == 0 then return self:goOn() end
     chests.openGiven(found, function()
         if self.isOpen then self:goOn() end
-    end, {}, true)
+    end, true)
 end
 
 function FiveFlags:goOn() self:giveWay(self.follow, self.shown) end

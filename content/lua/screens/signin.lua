@@ -19,7 +19,6 @@ local POSTMAN = "Pip"       -- knows what comes tomorrow
 local TICKED = 0.7          -- seconds that a day is seen with its tick before its gift is shown
 local BRINGERS, PORTERS = 10, 5         -- texts of neighbours who bring a gift, one after the other, and the best one
 local WRAPPED = { "chest_present_mint", nil, "chest_present_pink", nil, "chest_present_royal" }       -- how the gift of each day comes; chests are chests
-local LOOKS_OUT, HIGHER = 108, 18        -- how high what lies in a chest is drawn in the calendar, and how far above the middle
 local FIRST_ANEW = 0.3      -- seconds until the best one is unwrapped: nobody has seen it yet, so it gets no tick
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
@@ -29,20 +28,6 @@ local PROMISED = "SignIn_Promised_" -- the same for what the player has read of 
 local SignIn = panels.dialog { name = "SignIn" }
 
 local hasNewRound = false           -- the player has taken all five, and hasn't seen yet what the next ones bring
-
---- The chest among a day's gifts, if there is one: what stands before it lies in there.
-local function chestOf(day)
-    for _, gift in ipairs(day.gifts) do
-        if rewards.isChest(gift.item_id) then return gift.item_id end
-    end
-end
-
---- What a day brings, in words.
-local function describe(day)
-    local gift, chest = day.gifts[1], chestOf(day)
-    local words = rewards.phrase(gift.item_id, gift.count)
-    return chest and chest ~= gift.item_id and texts.of("SignIn_In", { gift = words, chest = rewards.name(chest, 1):lower() }) or words
-end
 
 --- The days whose gifts were taken, and those whose gifts wait.
 local function progress()
@@ -58,7 +43,7 @@ end
 
 --- @param activity The row of the calendar.
 function SignIn:opened(activity)
-    self.chests, self.promised, self.isTaking = {}, {}, false      -- those among what has been taken now, and what lies in them, by the chest
+    self.chests, self.isTaking = {}, false      -- those among what has been taken now
     self.activity, hasNewRound = activity, false
     self:update()
     host.stand(self, "Idle_head1")
@@ -132,21 +117,13 @@ end
 
 function SignIn:showDay(view, day)
     day.view = view
-    local gift, isLast, chest = day.gifts[1], day.number == LAST, chestOf(day)
+    local gift, isLast = day.gifts[1], day.number == LAST
     local hint = "SignIn_Hint_" .. gift.item_id
     view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
     view:picture("Icon", isLast and WRAPPED[LAST] or LuaGamePlayExport.GetItemIcon(gift.item_id))
     local amount = rewards.amount(gift.item_id, gift.count)
     view:text("Count", isLast and hint or amount == "" and rewards.phrase(gift.item_id, gift.count) or amount)
-    for _, part in ipairs { "Open", "Front" } do
-        view:show(part, chest ~= nil)
-        if chest then view:picture(part, (LuaGamePlayExport.GetItemIcon(chest):gsub("chest", "chest_" .. part:lower()))) end
-    end
-    if chest then       -- it looks out
-        UIWindowExport.SetHeight(view:find("Icon"), LOOKS_OUT)
-        UIWindowExport.SetAnchoredPosition(view:find("Icon"), 0, HIGHER)
-    end
     view:show("Check", day.isTaken)
     view:show("Twin", not isLast and not day.isTaken and rewards.isTwin(gift.item_id, 1))
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
@@ -158,7 +135,8 @@ local function tomorrow(days)
     local day = days[LuaRewardExport.GetLoginRewardIconId()]
     PlayerNotesExport.Set(PROMISED .. day.number, rounds() .. ":" .. day.group)
     if day.number == LAST then return texts.of("SignIn_Next_Last") end
-    return rewards.promise(texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = describe(day) }), day.gifts[1].item_id)
+    local gift = day.gifts[1]
+    return rewards.promise(texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }), gift.item_id)
 end
 
 --- A neighbour has brought the gift, and says so. To who has taken it they name tomorrow's.
@@ -205,20 +183,17 @@ function SignIn:openChests(words)
         if hasNewRound then self:open(self.activity) elseif words then popups.toast(words) end
     end
     if #self.chests == 0 then return tell() end
-    chests.openGiven(self.chests, tell, self.promised)
+    chests.openGiven(self.chests, tell)
 end
 
 --- After the last gift the calendar has nothing more to say. Then chests are opened, and the garden tells of tomorrow.
 function SignIn:unwrap(day)
     local _, waiting = progress()
-    local chest, isOver = chestOf(day), #waiting == 0
+    local gift, isOver = day.gifts[1].item_id, #waiting == 0
     self.isTaking = false
     if isOver then self:close() elseif self.isOpen then self:update() end
-    local isOpened = chest and LoginModuleExport.WhetherPlayerConnected()       -- else it is shown like all other gifts, and waits
-    if isOpened then
-        self.chests[#self.chests + 1] = chest
-        self.promised[chest] = { table.unpack(day.gifts, 1, #day.gifts - 1) }
-    end
+    local isOpened = rewards.isChest(gift) and LoginModuleExport.WhetherPlayerConnected()       -- else it is shown like all other gifts, and waits
+    if isOpened then self.chests[#self.chests + 1] = gift end
     local words = isOver and tomorrow(round(self.activity))
     local function goOn(_, leaves)
         if not (leaves or self.isOpen) then self:openChests(words) end

@@ -27,6 +27,15 @@ public static class TreasureChestExport
     static IEnumerable<RewardInfo> GetChestInfo(int chest) =>
         from row in TreasureChestDropSubListUtility.Instance.Data.Values where row.subId == chest select new RewardInfo(row.itemId, row.min, row.max);
 
+    /// <summary>Lists the furniture of which the player has one, and a second one makes a pair that becomes something they have never had.</summary>
+    public static void GetPromisingSingles(LuaTable lt)
+    {
+        var singles = from piece in PlayerController.Instance.BagData.GetItemsByType(Furniture)
+                      where piece.count == 1 && LuaGamePlayExport.CanMerge(piece.id) && !LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(piece.id))
+                      select piece.id;
+        foreach (var (i, item) in singles.Index()) lt[i + 1] = item;
+    }
+
     /// <summary>How precious an item is: furniture from 1 on, all else 1.</summary>
     public static int GetRewardLevel(int id) =>
         ItemBaseUtility.Instance.Get(id) is { item_type: Furniture, item_extents: [var furniture, ..] } && FreeBuildFurnitureUtility.Instance.Get(furniture) is { } row ? row.rarity : 1;

@@ -55,11 +55,11 @@ public class DailyTests : LoginTest
     {
         (int Item, string Way)[] cases =
         [
-            (9134, "Level 25 brings it."), (9141, "The next daily gift brings it."), (9108, "The party brings it."),
+            (9135, "Level 35 brings it."), (9141, "The next daily gift brings it."), (9108, "The party brings it."),
             (9139, "Presents and chests bring furniture."),   // levels far away bring the first of them, too
         ];
         Come();
-        (Player.CurrentLevel, CollectService.Now.dqCollectId) = (23, 4);
+        (Player.CurrentLevel, CollectService.Now.dqCollectId) = (33, 4);
         foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9280, 9281, 9282, 9191]) Player.AddItemWithResult(item, 1, default);   // the last four are what the first day would give in place of a twin
         Until("the first gift waits", static () => Gifts == "|1");
         Run("require('merge'):open()");
@@ -108,7 +108,7 @@ public class DailyTests : LoginTest
         var before = Player.BagData.GetItemCountWithId(Snow);
         Take();
         Assert.Equal((before + 1, "400 5 3"), (Player.BagData.GetItemCountWithId(Snow), Purse));
-        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Madame Blub, in a silver chest!"));
+        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
     }
 
     /// <summary>Or a chest could bring today what the calendar promises for tomorrow.</summary>
@@ -118,7 +118,7 @@ public class DailyTests : LoginTest
         const int calendar = 1;
         Come();
         var gifts = TableActivityUtility.Instance.Get(calendar)!.ActivityParameter.Split(',').Select(static group => TableRewardGroupUtility.Instance.Get(int.Parse(group))!.ItemIds[0]);
-        Assert.Empty(gifts.Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));
+        Assert.Empty(gifts.Where(LuaGamePlayExport.IsFurniture).Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));
     }
 
     [Fact]
@@ -158,7 +158,7 @@ public class DailyTests : LoginTest
         Pass(1.5f);
         Assert.Contains("Take it!", Person.Reads());   // the third one waits
         Person.Click("Sheet/Close");
-        Until("it has come out", static () => Person.Reads().Contains("New!") && Person.Reads().Contains("Goldfish goes out"));
+        Until("it has come out", static () => Person.Reads().Contains("Treasure!"));
     }
 
     [Fact]

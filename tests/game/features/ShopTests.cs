@@ -139,7 +139,7 @@ public class ShopTests : LoginTest
         Until("the server knows of them", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Open("chests");
         Person.Click("Open all 4");
-        foreach (var (left, button) in new[] { (3, "Next! 3 left"), (2, "Next! 2 left"), (1, "Next! 1 left"), (0, "All together!") })
+        foreach (var (left, button) in new[] { (3, "Next! 3 left"), (2, "Next! 2 left"), (1, "Next! 1 left"), (0, "Lovely!") })
         {
             Until("a chest is there", () => Person.Reads().Contains(button));
             Assert.Equal(left, Chests + Player.GetItemCountByUUID(wooden));
@@ -149,11 +149,9 @@ public class ShopTests : LoginTest
             Pass(1);
             Person.Click("Touch");   // the player has seen it
         }
-        Until("all of it is seen together", static () => Person.Reads().Contains("All of it is yours!"));
-        Pass(6);
         Person.Click("Lovely!");
-        Pass(0.5f);
-        Assert.Equal((4, false), (HowOften("TreasureChestRsp"), GameEventQueueManager.Instance.isBlock));
+        Until("the player goes on", static () => !GameEventQueueManager.Instance.isBlock);
+        Assert.Equal(4, HowOften("TreasureChestRsp"));
         Assert.False(Person.Sees("Thanks"));
         CompareFurniture();
     }

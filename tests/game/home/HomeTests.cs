@@ -458,14 +458,14 @@ public class HomeTests : LoginTest
     [Fact]
     public void Small_things_line_up_on_new_steps_travel_with_them_and_go_back_when_the_player_wants_that()
     {
-        const int steps = 9302, fish = 9205, tulips = 9151;
+        const int steps = 9302, fish = 9205, letter = 9224;
         GoHome();
-        foreach (var present in (int[])[10024, 36001, 36102]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
+        foreach (var present in (int[])[10024, 36001, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
-        foreach (var item in (int[])[fish, tulips]) Assert.True(Await(HomeScene.PutFurniture(item, item == fish ? (24, 20) : (28, 20), 0)));
+        foreach (var item in (int[])[fish, letter]) Assert.True(Await(HomeScene.PutFurniture(item, item == fish ? (24, 20) : (28, 20), 0)));
         static FurnitureInfo Find(int item) => Home.GetFurnitureInfos().Values.Single(piece => piece.itemId == item);
         static bool StandsOnSteps(int item) => Find(item).ParentIndex == Find(steps).itemIndex;
         var before = Find(fish).Footprint;
@@ -473,12 +473,12 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.Unpack(steps)!));
         Until("the steps are in hand", static () => Home.currentSelected?.itemId == steps);
         _ = Home.SetSelected(null);
-        Until("both stand there", static () => StandsOnSteps(fish) && StandsOnSteps(tulips) && Home.CanRefill);
-        Assert.True(Find(fish).Obj.Transform.Position.Y > Find(tulips).Obj.Transform.Position.Y + 0.2f, "the tall one stands in front");
+        Until("both stand there", static () => StandsOnSteps(fish) && StandsOnSteps(letter) && Home.CanRefill);
+        Assert.True(Find(fish).Obj.Transform.Position.Y > Find(letter).Obj.Transform.Position.Y + 0.2f, "the tall one stands in front");
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         HomeExport.Refill();
-        Until("the fish is back", () => Find(fish).Footprint == before && !Find(tulips).IsCarried && !Home.IsTidying);
+        Until("the fish is back", () => Find(fish).Footprint == before && !Find(letter).IsCarried && !Home.IsTidying);
         Select(Find(fish).itemIndex);
         Home.MoveTo(Find(steps).Obj.Transform.Position);
         Assert.True(Await(Home.ConfirmChanges()) && StandsOnSteps(fish));
