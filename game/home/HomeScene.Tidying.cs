@@ -128,10 +128,10 @@ public sealed partial class HomeScene
     /// <summary>What speaks against the place of a piece.</summary>
     float Against(FurnitureInfo piece) => Harm(RowOf(piece.itemId)!, TallnessOf(piece), piece)(piece.Footprint);
 
-    /// <summary>What stands worst goes first: others may be better off then. Nothing goes where the player doesn't see it.</summary>
+    /// <summary>What stands worst goes first: others may be better off then. What is dear to the player stays, and nothing goes where they don't see it.</summary>
     async Task Rearrange()
     {
-        var (tried, isSplit) = (new HashSet<int>(arranged), HomeInputManager.Instance?.worldController.IsSplit is true);
+        var (tried, isSplit) = (Movable.Select(static one => one.Piece).Where(IsDear).Select(static piece => piece.itemIndex).Union(arranged).ToHashSet(), HomeInputManager.Instance?.worldController.IsSplit is true);
         for (; this.Alive() && !IsLocked; await Frames.Next)   // each search takes a part of a frame
         {
             if (Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !tried.Contains(piece.itemIndex)).MaxBy(Against) is not { } worst) return;

@@ -78,7 +78,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>The player has played with it at home, or given it a place of their own.</summary>
     public void Cherish(int item)
     {
-        const int most = 12;   // what was dear long ago isn't any more
+        const int most = 24;   // what was dear long ago isn't any more
         Data.dear.Remove(item);
         Data.dear.Add(item);
         if (Data.dear.Count > most) Data.dear.RemoveAt(0);

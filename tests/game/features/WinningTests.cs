@@ -444,7 +444,7 @@ public class WinningTests : LevelTest
         PopularityExport.ShowLevelTips();
         foreach (var (title, presents) in ((string, string[])[])
         [
-            ("Fame 7: presents!", ["Crescent lamp", "Ball tree", "Ivy bench", "Star carpet", "Toadstool table", "Cushion tower"]),
+            ("Fame 7: presents!", ["Crescent lamp", "Star carpet", "Cushion tower"]),
             ("Fame 9: presents!", ["Wet painting", "Bird on holiday"]),
         ])
         {

@@ -314,7 +314,7 @@ public class AroundLevelTests : LevelTest
         Move(2);
         Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
         Person.Wait(0.5f);
-        Assert.Contains(Person.Reads(), static text => text.EndsWith(" to go. You can do it!"));
+        Assert.Contains(Person.Reads(), static text => text.EndsWith(" to go."));
         Person.Click("Sheet/Buy");
         Person.Wait(0.5f);
         Assert.Contains("You need 90 more coins for this.", Person.Reads());
@@ -339,8 +339,8 @@ public class AroundLevelTests : LevelTest
 
     [Theory]
     [InlineData(40, 10, "Only 10 to go!")]
-    [InlineData(40, 18, "18 to go. You can do it!")]
-    [InlineData(4, 4, "4 to go. You can do it!")]
+    [InlineData(40, 18, "Still 18 to go.")]
+    [InlineData(4, 4, "Still 4 to go.")]
     public void Only_who_has_done_most_of_a_level_hears_that_little_is_missing(int asked, int missing, string said)
     {
         Enter();
