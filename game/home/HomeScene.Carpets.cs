@@ -22,8 +22,13 @@ public sealed partial class HomeScene
 
     static bool IsFlooring(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.Flooring);
 
-    /// <summary>In the middle of the main room, whatever stands there.</summary>
-    (int X, int Y) MiddleFor((int X, int Y) size) => (MainRoom.X + (MainRoom.Width - size.X) / 2, Terrace + (Floor.Depth - Terrace - size.Y) / 2);
+    /// <summary>In the middle of a room, whatever stands there: each of them can have a floor and walls of its own. The main room is the first, and after that it is the turn of the one with the oldest.</summary>
+    (int X, int Y) MiddleFor((int X, int Y) size)
+    {
+        Footprint[] rooms = IsLocked ? [MainRoom] : [MainRoom, RoomAt(0)];
+        var room = rooms.MinBy(room => furnitureInfos.Values.Where(piece => piece.Is(kFurnitureTypeFlag.Flooring) && room.Contains(piece.Footprint)).Max(static piece => (int?)piece.itemIndex) ?? 0);
+        return (room.X + (room.Width - size.X) / 2, Terrace + (room.Depth - Terrace - size.Y) / 2);
+    }
 
     /// <summary>What is as large as a floor takes the place of its like, which goes into the bag.</summary>
     void RollUpBelow(FurnitureInfo carpet)

@@ -8,8 +8,10 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, InView = 20, InCrowd = 4;   // what speaks against a place, and for one
-    const int Brink = 4;   // cells at the terrace's front, which buttons may cover
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
+    const int Stage = 5;   // cells before steps, where nobody wants a fridge
+    const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
+    const int Brink = 2;   // cells at the terrace's front, which buttons may cover
     const float AtBrink = 2;   // what speaks against each of them
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
@@ -17,6 +19,7 @@ public sealed partial class HomeScene
     const float Bulge = 0.25f;   // units by which a piece may be larger than its cells and still stand at a wall
     public const string Seat = "Sit", Bed = "Sleep";   // what people do with them
 
+    static readonly string[] WallThings = ["Shelf", "Fridge", "Stove", "Clock", "Aquarium"];   // by their models
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
 
     static readonly string[][] Kinds =   // in the order of the bag, also by their models; what is none of them comes first, and last what stands on tables, and carpets
@@ -38,10 +41,12 @@ public sealed partial class HomeScene
     Func<Footprint, float> Harm(FreeBuildFurniture row, float tall, FurnitureInfo? self = null)
     {
         var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
-        var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
+        var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
         var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse));
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
-        var outside = SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside;   // leaves and flowers are as well off there
+        var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside) / (isFurnished && !isWallThing ? 3 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
+        var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
+        var stages = standing.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => new Footprint(steps.Footprint.X, steps.Footprint.Y - Stage, steps.Footprint.Width, Stage)).ToList();
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
         return place =>
@@ -69,10 +74,11 @@ public sealed partial class HomeScene
             if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
+            if (stages.Exists(place.Overlaps)) harm += BeforeSteps;
             if (isDeep && place.Y + place.Depth == room.Depth || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall
             var shape = ShapeAt(place, tall);
             if (views.Exists(view => shape.Meets(new Ray(eye, view - eye), out var distance) && distance < 1)) harm += InView;
-            return harm + OffWall * Math.Min(room.Depth - place.Y - place.Depth, Math.Min(place.X - room.X, Floor.Width - place.X - place.Width));
+            return harm + (isWallThing ? AtWall : OffWall) * Math.Min(room.Depth - place.Y - place.Depth, Math.Min(place.X - room.X, Floor.Width - place.X - place.Width));
         };
 
         Neighbour See(FurnitureInfo piece)

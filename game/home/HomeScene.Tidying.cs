@@ -4,8 +4,8 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Full = 7, Roomy = 8;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
-    const int Crowded = 6;   // the same where all are fine: until no more than that is taken, they go, too
+    const int Full = 4, Roomy = 5;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
+    const int Crowded = 4;   // the same where all are fine: until no more than that is taken, they go, too
     const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see

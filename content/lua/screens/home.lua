@@ -263,6 +263,8 @@ end)
 
 -- Furnishing
 
+local SHELVES = { { icon = 9101, 3, 4 }, { icon = 9120, 1, 2 }, { icon = 9160, -1, 0 }, { icon = 9134, 5 }, { icon = 9106, 6 } }      -- what is kept together in the bag: see HomeScene.KindOf
+local MANY = 12         -- things that one finds without them
 local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
 
 --- Whoever taps a piece may want to move it. The button shows which one; without a piece it opens the bag only.
@@ -365,16 +367,40 @@ function Furnish:loaded()
 end
 
 function Furnish:opened()
+    self.shelf = nil
     HomeExport.EnterAssembling()
     self:refresh()
     self:select(nil)
     self.watching = clock.every(0, function() self:watch() end)
 end
 
+--- What lies on a shelf of the bag.
+local function on(shelf, items)
+    local things = {}
+    for _, item in ipairs(items) do
+        for _, kind in ipairs(shelf) do
+            if item.kind == kind then things[#things + 1] = item end
+        end
+    end
+    return things
+end
+
 function Furnish:refresh()
-    local bag = {}
+    local bag, shelves = {}, {}
     LuaGamePlayExport.GetHomeFurniture(bag)
-    self.things:show(bag.items)
+    for _, shelf in ipairs(#bag.items > MANY and SHELVES or {}) do
+        if #on(shelf, bag.items) > 0 then shelves[#shelves + 1] = shelf elseif shelf == self.shelf then self.shelf = nil end
+    end
+    if #shelves == 0 then self.shelf = nil end
+    self:each("Sheet/Shelves/Shelf", shelves, function(view, shelf)
+        view:picture("", shelf == self.shelf and "chosen" or "card")
+        view:picture("Icon", LuaGamePlayExport.GetItemIcon(shelf.icon))
+        view:listen("", "OnClick", function()
+            self.shelf = shelf ~= self.shelf and shelf or nil       -- once more for all of it
+            self:refresh()
+        end)
+    end)
+    self.things:show(self.shelf and on(self.shelf, bag.items) or bag.items)
     self:show("Sheet/Things/Empty", #bag.items == 0)
     self:offerRoom()
 end
@@ -403,6 +429,7 @@ end)
 function Furnish:select(piece)
     self.piece = piece
     self:show("Sheet/Tools", piece ~= nil and not self.isPulled)
+    self:show("Sheet/Shelves", piece == nil)
     self:show("Sheet/Done", piece == nil)
     self.isHanging = piece ~= nil and self.isPulled
     if piece then self.isPulled = false end
@@ -415,6 +442,7 @@ local place = {}
 --- Whatever goes into the bag flies there from its place, with its name.
 events.on("PiecePacked", function(piece)
     if not Furnish.isOpen then return end
+    Furnish.shelf = nil     -- it is seen where it lands
     HomeExport.GetFurnitureInfoWorldPos(piece, place)
     local from = Furnish:find("Flights/From")
     UIWindowExport.SetWorldPosX(from, place.x)
