@@ -44,8 +44,8 @@ public sealed partial class HomeScene
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
         var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse));
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
-        var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside) / (isFurnished && !isWallThing ? 3 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
+        var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside) / (isFurnished && !isWallThing ? 3 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
         var stages = standing.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => new Footprint(steps.Footprint.X, steps.Footprint.Y - Stage, steps.Footprint.Width, Stage)).ToList();
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
