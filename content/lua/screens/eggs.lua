@@ -148,9 +148,12 @@ Eggs.clicks = { ["Sheet/Take"] = function(self)
 end }
 
 --- @param egg What was found.
+--- @param coins What its owner gives for it; nil for what is shown afterwards.
 --- @param taken Called when the player has read what its owner says.
-function Lost:opened(egg, taken)
+function Lost:opened(egg, coins, taken)
     self.taken = taken
+    self:show("Sheet/Coins", coins ~= nil)
+    self:text("Sheet/Coins/Count", "+" .. (coins or 0))
     self:picture("Sheet/Picture", "egg_" .. egg.id)
     self:text("Sheet/Name", "Egg_" .. egg.id)
     local left = Eggs.left()
@@ -241,8 +244,11 @@ events.on("EasterEggsOpenReward", function(id, group)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
     local isSmall = found and found.isSmall
-    local function show() rewards.showItems(gifts, function() events.raise("EggsChanged") end, isSmall and "Eggs_Thanks" or "Eggs_Gift") end
-    if isSmall then Lost:open(found, show) else show() end      -- at once, before anything else opens by itself
+    local function goOn() events.raise("EggsChanged") end
+    local function show() rewards.showItems(gifts, goOn, isSmall and "Eggs_Thanks" or "Eggs_Gift") end
+    if not isSmall then return show() end       -- at once, before anything else opens by itself
+    local coins = gifts[1].item_id == COINS and gifts[1].count or nil
+    Lost:open(found, coins, coins and goOn or show)
 end)
 
 --- Whoever comes back from a hidden level goes on along the road.

@@ -264,7 +264,7 @@ end)
 -- Furnishing
 
 local SHELVES = { { icon = 9101, 3, 4 }, { icon = 9120, 1, 2 }, { icon = 9160, -1, 0 }, { icon = 9134, 5 }, { icon = 9106, 6 } }      -- what is kept together in the bag: see HomeScene.KindOf
-local MANY = 12         -- things that one finds without them
+local MANY = 8          -- things that one finds without them
 local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
 
 --- Whoever taps a piece may want to move it. The button shows which one; without a piece it opens the bag only.

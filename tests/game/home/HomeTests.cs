@@ -522,36 +522,37 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void A_carpet_as_large_as_a_floor_takes_the_place_of_its_like_and_the_latest_that_has_walls_brings_them()
+    public void Each_room_has_a_carpet_as_large_as_its_floor_which_brings_its_walls_and_another_takes_the_place_of_the_older_one()
     {
-        const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, star = 9148, aStar = 31005;   // and the groups that bring them
+        const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, meadow = 9284, aMeadow = 10022, star = 9148, aStar = 31005;   // and the groups that bring them
+        const int wing = 20;   // cells
         GoHome();
-        foreach (var present in (int[])[aSea, aSnow, aStar]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        foreach (var present in (int[])[aSea, aSnow, aMeadow, aStar]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
-        var usual = Paper();
+        var usual = Paper(isWing: false);
 
-        foreach (var (item, paper) in ((int, string)[])[(star, "WallpaperNight"), (sea, "WallpaperSea"), (snow, "WallpaperSnow")])
+        foreach (var (item, first, second) in ((int, string, string)[])[(star, "Night", "Night"), (sea, "Sea", "Sea"), (snow, "Sea", "Snow"), (meadow, "Meadow", "Snow")])
         {
             Assert.True(Await(Home.Unpack(item)!));
-            Until("the walls have it", () => Paper() == Assets.Load<Material>(paper));
+            Until($"the walls have {first} and {second}", () => (Paper(isWing: false), Paper(isWing: true)) == (Assets.Load<Material>("Wallpaper" + first), Assets.Load<Material>("Wallpaper" + second)));
             HomeExport.ConfirmChanges();
             Until("it is put down", static () => Home.currentSelected is null);
         }
         Until("the sea is back in the bag", static () => !Stands(sea));
-        Assert.True(Stands(star));   // it lies on the snow
+        Assert.True(Stands(star));   // it lies on the meadow
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
-        foreach (var (item, paper) in ((int, Material)[])[(snow, Assets.Load<Material>("WallpaperNight")!), (star, usual)])
+        foreach (var (item, paper) in ((int, Material)[])[(meadow, Assets.Load<Material>("WallpaperNight")!), (snow, Assets.Load<Material>("WallpaperNight")!), (star, usual)])
         {
             Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(piece => piece.itemId == item).itemIndex)));
-            Until("the walls have changed back", () => Paper() == paper);
+            Until("the walls have changed back", () => Paper(isWing: false) == paper);
         }
 
         static bool Stands(int item) => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == item);
-        static Material Paper() => Scenes.FindAll<HomeWall>().Find(static wall => !wall.IsCloth)!.Get<MeshRenderer>()!.Material;
+        static Material Paper(bool isWing) => Scenes.FindAll<HomeWall>().Find(wall => !wall.IsCloth && wall.Middle.X < Home.GetWorldPos(new(wing, 0, 0, 0)).X == isWing)!.Get<MeshRenderer>()!.Material;
     }
 
     [Fact]
