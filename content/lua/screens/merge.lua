@@ -92,12 +92,11 @@ local function agree(isAgreed)
     for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do popups.agree(message, isAgreed) end
 end
 
---- Who has said yes once isn't asked again at this visit to the workshop.
+--- Who has said yes once isn't asked again until the game ends.
 events.on("MergeItemServiceButtonConfirm", function() agree(true) end)
 events.on("OnFurnitureLeavesHome", function() agree(false) end)      -- of two that stand there one goes: that is asked each time
 
 function Merge:opened()
-    agree(false)
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:look(wanted or self:promising())

@@ -282,8 +282,10 @@ public class EggTests : LevelTest
         car.OnClick();
         Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
         Person.Wait(0.6f);
+        Assert.Contains("+60", Person.Reads());
         Person.Click("Sheet/Take");
-        TakeGift();
+        Person.Wait(1);
+        Assert.False(Person.Sees("Thanks"));
         Assert.Equal(coins + 60, PlayerController.Instance.Money);
         Assert.Equal("8:2", Told());
         Assert.False(car.CanBeFound);
