@@ -11,7 +11,7 @@ static class Veteran
     public const string Argument = "player";
 
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
-    const float Furnished = 0.12f;   // of the floor
+    const float Furnished = 0.18f;   // of the floor
     const int Shown = 12;   // presents one after the other
 
     /// <summary>All that the market stall has and the player can pay.</summary>
