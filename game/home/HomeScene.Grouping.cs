@@ -78,7 +78,8 @@ public sealed partial class HomeScene
             if (isDeep && place.Y + place.Depth == room.Depth || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall
             var shape = ShapeAt(place, tall);
             if (views.Exists(view => shape.Meets(new Ray(eye, view - eye), out var distance) && distance < 1)) harm += InView;
-            return harm + (isWallThing ? AtWall : OffWall) * Math.Min(room.Depth - place.Y - place.Depth, Math.Min(place.X - room.X, Floor.Width - place.X - place.Width));
+            var (behind, right) = (room.Depth - place.Y - place.Depth, Floor.Width - place.X - place.Width);   // the other sides are open
+            return harm + (isWallThing ? AtWall * Math.Min(behind, right) : OffWall * Math.Min(Math.Min(behind, right), place.X - room.X));
         };
 
         Neighbour See(FurnitureInfo piece)

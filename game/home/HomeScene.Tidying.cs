@@ -59,12 +59,12 @@ public sealed partial class HomeScene
     /// <summary>What stands there more often than a room needs it: one of a large kind is enough, the finest, and two of each small thing. Of fine pieces only spare copies are doubles.</summary>
     IEnumerable<FurnitureInfo> Doubles => Movable
         .GroupBy(static one => IsLarge(one.Piece) ? FinestOf(one.Row) : one.Row.id)
-        .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(one => arranged.Contains(one.Piece.itemIndex)).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
+        .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
         .Where(one => !one.Row.IsFine || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
         .Select(static one => one.Piece).Except(Latest).Where(piece => !IsDear(piece));
 
-    /// <summary>The player has put it up, moved or touched it of late, and the room has no other one.</summary>
-    bool IsDear(FurnitureInfo piece) => HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
+    /// <summary>The player has given it its place today, or put it up, moved or touched it of late, and the room has no other one.</summary>
+    bool IsDear(FurnitureInfo piece) => arranged.Contains(piece.itemIndex) || HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
 
     /// <summary>Nobody needs two beds.</summary>
     static bool IsLarge(FurnitureInfo piece) => piece.Size.X * piece.Size.Y >= 6;
@@ -131,7 +131,7 @@ public sealed partial class HomeScene
     /// <summary>What stands worst goes first: others may be better off then. What is dear to the player stays, and nothing goes where they don't see it.</summary>
     async Task Rearrange()
     {
-        var (tried, isSplit) = (Movable.Select(static one => one.Piece).Where(IsDear).Select(static piece => piece.itemIndex).Union(arranged).ToHashSet(), HomeInputManager.Instance?.worldController.IsSplit is true);
+        var (tried, isSplit) = (Movable.Select(static one => one.Piece).Where(IsDear).Select(static piece => piece.itemIndex).ToHashSet(), HomeInputManager.Instance?.worldController.IsSplit is true);
         for (; this.Alive() && !IsLocked; await Frames.Next)   // each search takes a part of a frame
         {
             if (Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !tried.Contains(piece.itemIndex)).MaxBy(Against) is not { } worst) return;

@@ -257,8 +257,12 @@ events.on("TreasureChestRsp", function(things)
     for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num, isNew = thing.isNew, worth = worth(thing), place = i } end
     table.sort(items, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
     local thanks = #closed > 0 and texts.of("Chest_Next", { count = #closed }) or nil
-    rewards.show(shown(items), function(goesOn, leaves)
-        if goesOn and #closed > 0 then openNext() else finish(goesOn, leaves) end       -- else the others stay closed
+    local found = shown(items)
+    rewards.show(found, function(goesOn, leaves)
+        if not goesOn or #closed == 0 then return finish(goesOn, leaves) end        -- the others stay closed
+        before = { table.unpack(before or {}) }
+        for _, thing in ipairs(found) do before[#before + 1] = thing end        -- it goes home with what comes next
+        openNext()
     end, "Chest_Title", opened.picture, thanks, isBusy)
 end)
 

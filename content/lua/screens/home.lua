@@ -76,7 +76,7 @@ local function pictureOf(gift) return gift and LuaGamePlayExport.GetItemPicture(
 --- What the player reads who has done it all.
 local function wonBy(prize)
     if #prize == 0 then return "Home_Sights_All" end
-    return (#prize > 1 or HomeExport.HasPresent()) and "Home_Sights_Won_All" or texts.of("Home_Sights_Won", { thing = rewards.phrase(prize[1].item_id, prize[1].count) })
+    return HomeExport.HasPresent() and "Home_Sights_Won_All" or texts.of("Home_Sights_Won", { thing = rewards.phrase(prize[1].item_id, prize[1].count) })
 end
 
 --- What the guest does here, how much of it is done, and what that brings.
@@ -86,9 +86,7 @@ function Home:showSights()
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
     self:text("Doings/Sights/Name", isOver and wonBy(prize) or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
-    self:picture("Doings/Sights/Sign", pictureOf(prize[#prize]))
-    self:show("Doings/Sights/Sign/Also", #prize > 1)
-    self:picture("Doings/Sights/Sign/Also", pictureOf(prize[1]))
+    self:picture("Doings/Sights/Sign", pictureOf(prize[1]))
     self:show("Doings/Sights/Sign/Check", #prize > 0 and isOver)
     self:glint("Doings/Leave", isAway and isOver)
 end
@@ -442,7 +440,10 @@ local place = {}
 --- Whatever goes into the bag flies there from its place, with its name.
 events.on("PiecePacked", function(piece)
     if not Furnish.isOpen then return end
-    Furnish.shelf = nil     -- it is seen where it lands
+    if Furnish.shelf then      -- it is seen where it lands
+        Furnish.shelf = nil
+        Furnish:refresh()
+    end
     HomeExport.GetFurnitureInfoWorldPos(piece, place)
     local from = Furnish:find("Flights/From")
     UIWindowExport.SetWorldPosX(from, place.x)

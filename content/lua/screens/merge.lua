@@ -92,9 +92,13 @@ local function agree(isAgreed)
     for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do popups.agree(message, isAgreed) end
 end
 
---- Who has said yes once isn't asked again until the game ends.
+--- Who has said yes once isn't asked again as long as they play.
 events.on("MergeItemServiceButtonConfirm", function() agree(true) end)
 events.on("OnFurnitureLeavesHome", function() agree(false) end)      -- of two that stand there one goes: that is asked each time
+
+places.entered(function(place)
+    if place == "Login" then agree(false) end       -- somebody else may come
+end)
 
 function Merge:opened()
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on

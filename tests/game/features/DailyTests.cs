@@ -111,7 +111,7 @@ public class DailyTests : LoginTest
         Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
     }
 
-    /// <summary>Or a chest could bring today what the calendar promises for tomorrow.</summary>
+    /// <summary>Or a golden chest could bring today what the calendar promises for tomorrow.</summary>
     [Fact]
     public void Chests_leave_the_gifts_of_the_days_alone()
     {

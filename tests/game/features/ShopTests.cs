@@ -120,7 +120,7 @@ public class ShopTests : LoginTest
         Pass(0.5f);
         Assert.False(GameEventQueueManager.Instance.isBlock);
         Assert.Equal((1, 0), (HowOften("TreasureChestRsp"), Chests));
-        Assert.InRange(Player.Money, 55, 185);   // up to 40 more for each piece that was missing
+        Assert.InRange(Player.Money, 65, 155);   // up to 40 more when no piece was in it
         CompareFurniture();
         var (coins, planes) = (Player.Money, Player.Avion);
 
