@@ -8,6 +8,7 @@ using Engine.Motion;
 public sealed class MakeUpDetection : Component
 {
     const float Ground = 0.08f;   // what is no higher hides nobody
+    const float Lower = 1;   // so much lower may be what flowers grow on, as around the home's floor
     const float Patch = 5;   // of what is strewn over more ground than that, only what stands before the character goes: most of it is elsewhere
 
     readonly List<Renderer> around = [], objs = [];
@@ -52,7 +53,7 @@ public sealed class MakeUpDetection : Component
         var reach = Transform.Parent!.LocalPosition.Z;
         var between = Bounds.Around(offset + new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.WorldMatrix);
         var foreground = Bounds.Around(new Vector3(0, 0, (reach - free) / 2), new Vector3(view, view / 2, reach - free)).Under(Transform.WorldMatrix);
-        var before = Bounds.Around(new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.Parent.Parent!.WorldMatrix);   // from the feet on
+        var before = Bounds.Around(new Vector3(0, 0, reach / 2), new Vector3(size.X, 2 * Lower, reach)).Under(Transform.Parent.Parent!.WorldMatrix);   // from the feet on
         foreach (var meadow in meadows)
             if (meadow.Alive()) meadow.Clearing = before;
         var hasChanged = false;

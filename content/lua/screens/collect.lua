@@ -47,8 +47,7 @@ local TREATED = "Party_Treated"     -- a note of the player's: the day on which 
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
-local FRONT = { x = 0, y = 0.07, z = -0.4 }         -- on the stage of portraits, for those who stand before the table, below the faces of the others: there is room for a bubble below their own
-local IN_FRONT = { Finn = FRONT, Iris = FRONT }
+local IN_FRONT = { Finn = guests.WHOLE, Iris = guests.WHOLE }        -- who stands before the table, below the faces of the others: there is room for a bubble below their own
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next

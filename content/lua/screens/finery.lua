@@ -22,7 +22,7 @@ local ONE_IN = 2            -- after the first piece: in between they thank with
 
 local finery = {}
 
-local Finery = panels.dialog { name = "Finery", sound = "Reward" }
+local Finery = panels.dialog { name = "Finery", sound = "Reward", back = function(self) self:answer(false) end }
 
 local function isOwned(piece) return MakeUpExport.CheckIsHave(piece.thing) end
 
@@ -41,7 +41,7 @@ function finery.draw(who)
 end
 
 --- Shows what somebody has given, if that is something to wear. Returns whether it is.
---- @param taken Called when the player has seen it.
+--- @param taken Called when the player has answered: a scene or another place may close it before.
 function finery.show(who, items, taken)
     local piece = PIECES[who]
     if not piece or items[1].item_id ~= piece.item then return false end
@@ -51,7 +51,7 @@ end
 
 --- The player sees themselves with it on, and may keep it on.
 function Finery:opened(who, piece, taken)
-    self.piece, self.taken, self.isWorn = piece, taken, false
+    self.piece, self.taken, self.isWorn, self.isAnswered = piece, taken, false, false
     self:text("Sheet/Heading/Title", texts.of("News_Worn_Present", { who = who }))
     self:text("Sheet/Name", rewards.name(piece.item, 1))
     self:text("Sheet/Wear/Label", piece.isCarried and "Finery_Carry" or "Finery_Wear")
@@ -83,15 +83,17 @@ end
 
 function Finery:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.taken()
+    if self.isAnswered then self.taken() end
+end
+
+function Finery:answer(isWorn)
+    self.isWorn, self.isAnswered = isWorn, true
+    self:close()
 end
 
 Finery.clicks = {
-    ["Sheet/Wear"] = function(self)
-        self.isWorn = true
-        self:close()
-    end,
-    ["Sheet/Later"] = function(self) self:close() end,
+    ["Sheet/Wear"] = function(self) self:answer(true) end,
+    ["Sheet/Later"] = Finery.back,
 }
 
 return finery

@@ -3,11 +3,12 @@ local clock = require "clock"
 local events = require "events"
 local voices = require "voices"
 
-local guests = {}
+local guests = {
+    WHOLE = { x = 0, y = 0, z = 0.4 },      -- on their stage, for who is seen from the hat down to the feet
+}
 
 local PEOPLE = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010, Pip = 2013, Mona = 2014, Otto = 2015, Player = 2004 }        -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the last one's place
 local PLACE = { x = 0, y = -0.09, z = -0.4 }      -- on their stage, where they stay: how large they are seen is up to the panel
-local WHOLE = { x = 0, y = 0.08, z = 0.2 }          -- the same for who is seen down to the feet
 local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
 local SAYS = 5          -- seconds after which somebody's words give way to the sky
 local TAIL = 8          -- height of the tail of what is said
@@ -17,7 +18,7 @@ local TAIL = 8          -- height of the tail of what is said
 function guests.pose(figure, who, animation, place) UIImageExport.Set3DSprite(figure, PEOPLE[who], animation, place or PLACE, DRESSED) end
 
 --- Shows the player's character with one more thing on: a row of tables/ClothingConfig.txt. Nobody else sees it so.
-function guests.dress(figure, thing, animation) UIImageExport.SetDressed(figure, PEOPLE.Player, animation, WHOLE, thing) end
+function guests.dress(figure, thing, animation) UIImageExport.SetDressed(figure, PEOPLE.Player, animation, guests.WHOLE, thing) end
 
 --- The picture of their face.
 function guests.face(who) return "face_" .. PEOPLE[who] end
@@ -26,7 +27,7 @@ function guests.face(who) return "face_" .. PEOPLE[who] end
 --- @param isWhole Whether they are seen down to the feet.
 function guests.bring(panel, path, who, words, isWhole)
     panel:text(path .. "/Bubble/Words", words)
-    guests.pose(panel:find(path .. "/Figure"), who, "Talk", isWhole and WHOLE)
+    guests.pose(panel:find(path .. "/Figure"), who, "Talk", isWhole and guests.WHOLE)
 end
 
 --- Lets them begin to speak.

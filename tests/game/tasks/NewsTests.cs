@@ -153,6 +153,31 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void A_present_that_a_scene_or_another_place_hides_comes_again_until_the_player_has_answered()
+    {
+        static void See() => Person.WaitUntil("the player sees the present", static () => Person.Sees("Finery(Clone)/Sheet/Later"), 20);
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run("require('admirers').ask { A_crown_for_a_day = false }");
+        Dress("A_crown_for_a_day");
+        Come();
+        See();
+        GameCinematicExport.PlayMainCinematic(0, "cinematics/LanternTulip", 0, false);
+        Person.Wait(0.5f);
+        Person.WaitUntil("the scene is over", HasSeenStory);
+        See();
+        Play(4);
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        See();
+        Person.Wait(1);
+        Person.Click("Finery(Clone)/Sheet/Later");
+        Person.Wait(1);
+        Assert.Equal("", PlayerNotesExport.Get("Brought", ""));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_present_waits_for_who_left_and_then_all_others_come_who_want_to_see_something()
     {
         EnterGarden();
