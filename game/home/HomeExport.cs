@@ -137,8 +137,11 @@ public static class HomeExport
     public static int CountSights() => Service.Seen.All;
     public static int CountTouchedSights() => Service.Seen.Touched;
 
-    /// <inheritdoc cref="HomeService.HasPresent"/>
-    public static bool HasPresent() => Service.HasPresent;
+    /// <inheritdoc cref="HomeService.Gift"/>
+    public static int GetPresent() => Service.Gift;
+
+    /// <summary>Small things go up the steps that are new.</summary>
+    public static void LineUp() => _ = HomeScene.Instance?.CallTogether();
 
     /// <inheritdoc cref="HomeService.Treat"/>
     public static int GetTreat() => Service.Treat;

@@ -36,7 +36,7 @@ public sealed partial class HomeScene
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
-        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps)) _ = CallTogether();
+        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(static one => one.Piece.Is(kFurnitureTypeFlag.Stackable))) LuaService.Instance.FireEvent("StepsPutUp");
         return isAccepted;
     }
 
@@ -137,6 +137,7 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (TryPlaceFurniture(itemId, out good, out var turn, Crammed)) return PutFurniture(itemId, good, turn);
+            if (Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && TryPlaceFurniture(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);   // so much would have to make way for them
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;

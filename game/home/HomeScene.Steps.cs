@@ -15,9 +15,9 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>Steps are new in the home, or come now: small things gather there from all over the floor, as for a photo.</summary>
+    /// <summary>Steps are new in the home, or come now: small things gather there from all over the floor, as for a photo. For steps that the player puts up, they are asked first.</summary>
     /// <returns>Whether steps stand there.</returns>
-    async Task<bool> CallTogether()
+    public async Task<bool> CallTogether()
     {
         await Frames.Next;   // what the player takes next is in their hand by then
         if (IsTidying || !this.Alive() || IsLocked) return false;

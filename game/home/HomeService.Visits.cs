@@ -74,8 +74,9 @@ public sealed partial class HomeService
         sights = seen;
     }
 
-    /// <summary>The host has a present for the way home.</summary>
-    public bool HasPresent => news is not null;
+    /// <summary>What the host has for the way home, a row of <see cref="TableRewardGroup"/>; 0 for nothing.</summary>
+    public int Gift => news?.present ?? 0;
+    public bool HasPresent => Gift != 0;
 
     /// <summary>While there is nothing new, hosts still have something for who touches everything: a row of <see cref="TableRewardGroup"/>; 0 when it was given today.</summary>
     public int Treat => invited is not null && news is null ? Hosts.TreatOf(freehomeInfo!.Name) : 0;

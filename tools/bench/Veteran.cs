@@ -42,7 +42,7 @@ static class Veteran
                     Road.Run(offer);
                     Unwrap();
                 });
-            UsualPlay.Do("the market stall", () =>
+            if (level % (2 * LevelsADay) == 0) UsualPlay.Do("the market stall", () =>
             {
                 Road.Run(Buys);
                 Unwrap();

@@ -64,10 +64,14 @@ end
 local CHEST = 36101             -- in tables/TableRewardGroup.txt: for who touches everything where there is something new
 local NOTHING = "effects/starlet"
 
---- What who touches everything gets here; an empty list when the host has given it today.
+--- What who touches everything gets here, and last what the invitation has promised; an empty list when the host has given it today.
 local function findPrize()
-    local prize, group = {}, HomeExport.HasPresent() and CHEST or HomeExport.GetTreat()
-    if group > 0 then LuaRewardExport.GetRewardGroupInfo(group, prize) end
+    local present, prize = HomeExport.GetPresent(), {}
+    for _, group in ipairs { present > 0 and CHEST or HomeExport.GetTreat(), present } do
+        local gifts = {}
+        if group > 0 then LuaRewardExport.GetRewardGroupInfo(group, gifts) end
+        for _, gift in ipairs(gifts) do prize[#prize + 1] = gift end
+    end
     return prize
 end
 
@@ -76,7 +80,7 @@ local function pictureOf(gift) return gift and LuaGamePlayExport.GetItemPicture(
 --- What the player reads who has done it all.
 local function wonBy(prize)
     if #prize == 0 then return "Home_Sights_All" end
-    return HomeExport.HasPresent() and "Home_Sights_Won_All" or texts.of("Home_Sights_Won", { thing = rewards.phrase(prize[1].item_id, prize[1].count) })
+    return #prize > 1 and "Home_Sights_Won_All" or texts.of("Home_Sights_Won", { thing = rewards.phrase(prize[1].item_id, prize[1].count) })
 end
 
 --- What the guest does here, how much of it is done, and what that brings.
@@ -86,7 +90,9 @@ function Home:showSights()
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
     self:text("Doings/Sights/Name", isOver and wonBy(prize) or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
-    self:picture("Doings/Sights/Sign", pictureOf(prize[1]))
+    self:picture("Doings/Sights/Sign", pictureOf(prize[#prize]))
+    self:show("Doings/Sights/Sign/Also", #prize > 1)
+    self:picture("Doings/Sights/Sign/Also", pictureOf(prize[1]))
     self:show("Doings/Sights/Sign/Check", #prize > 0 and isOver)
     self:glint("Doings/Leave", isAway and isOver)
 end
@@ -217,7 +223,7 @@ function Home:takeLeave()
         UITweenScaleExport.Play(self:find("Doings/Sights/Sign"), true, true)
         return popups.tip(self:find("Doings/Sights"), texts.of("Home_Sights_Left", { count = HomeExport.CountSights() - HomeExport.CountTouchedSights() }))
     end
-    local touched, isNew = HomeExport.CountTouchedSights(), HomeExport.HasPresent()
+    local touched, isNew = HomeExport.CountTouchedSights(), HomeExport.GetPresent() > 0
     local present, gifts = HomeExport.TakeLeave(), {}
     if present == 0 then return returnHome() end
     for _, group in ipairs { present, isNew and touched > 0 and touched == HomeExport.CountSights() and CHEST or nil } do
@@ -416,6 +422,8 @@ events.on("RoomMade", function(packed, moved)
     popups.toast(packed > 1 and texts.of("Home_Roomy_Several", { count = packed }) or packed == 1 and "Home_Roomy" or moved > 0 and "Home_Tidied" or "Home_Tidy")
     if Furnish.isOpen then Furnish:offerRoom() end
 end)
+
+events.on("StepsPutUp", function() popups.ask("Home_Steps", "Home_Steps_Ask", HomeExport.LineUp) end)
 
 --- Small things have come from all over the floor to steps that are new in the home.
 events.on("PiecesLineUp", function()

@@ -283,7 +283,7 @@ public class HomeTests : LoginTest
     [InlineData(1280, 720)]
     public void Tall_and_low_things_find_places_where_all_of_them_are_seen_in_any_window(int width, int height)
     {
-        int[] groups = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31014], things = [9188, 9160, 9178, 9179, 9180, 9181, 9182, 9183];
+        int[] groups = [31007, 31009, 31011, 31013, 31015, 31017, 31020, 31022], things = [9188, 9178, 9180, 9182, 9184, 9186, 9232, 9233];
         GoHome();
         foreach (var group in groups) LuaRewardExport.ReqLevelReward(group, new(), needSend: true);
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
@@ -473,6 +473,9 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.Unpack(steps)!));
         Until("the steps are in hand", static () => Home.currentSelected?.itemId == steps);
         _ = Home.SetSelected(null);
+        Until("the player is asked", static () => Person.Reads().Contains("Everybody up?"));
+        Pass(0.5f);
+        Person.Click("Yes");
         Until("both stand there", static () => StandsOnSteps(fish) && StandsOnSteps(letter) && Home.CanRefill);
         Assert.True(Find(fish).Obj.Transform.Position.Y > Find(letter).Obj.Transform.Position.Y + 0.2f, "the tall one stands in front");
         Assert.Equal("", Await(HomePlayer.FindFault()));
@@ -602,8 +605,8 @@ public class HomeTests : LoginTest
     public void However_fine_a_home_becomes_it_keeps_its_only_bed_what_has_just_been_put_up_and_what_the_player_has_turned()
     {
         const int bed = 9103, turned = 4;
-        int[] presents = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31014, 31015, 31016, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 31030];   // groups,
-        int[] fine = [9188, 9160, 9178, 9179, 9180, 9181, 9182, 9183, 9184, 9185, 9186, 9187, 9232, 9233, 9234, 9235, 9236, 9237];   // and what is in them
+        int[] presents = [31007, 31009, 31011, 31013, 31015, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 31030];   // groups,
+        int[] fine = [9188, 9178, 9180, 9182, 9184, 9186, 9187, 9232, 9233, 9234, 9235, 9236, 9237];   // and what is in them
         GoHome();
         foreach (var present in presents) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
