@@ -25,7 +25,7 @@ public sealed partial class HomeScene
     /// <summary>In the middle of a room, whatever stands there: each of them can have a floor and walls of its own. The main room is the first, and after that it is the turn of the one with the oldest.</summary>
     (int X, int Y) MiddleFor((int X, int Y) size)
     {
-        Footprint[] rooms = IsLocked ? [MainRoom] : [MainRoom, RoomAt(0)];
+        Footprint[] rooms = IsLocked ? [MainRoom] : [MainRoom, .. Enumerable.Range(1, WingRooms).Select(number => RoomAt(WingWidth - number * WingWidth / WingRooms))];
         var room = rooms.MinBy(room => furnitureInfos.Values.Where(piece => piece.Is(kFurnitureTypeFlag.Flooring) && room.Contains(piece.Footprint)).Max(static piece => (int?)piece.itemIndex) ?? 0);
         return (room.X + (room.Width - size.X) / 2, Terrace + (room.Depth - Terrace - size.Y) / 2);
     }

@@ -9,7 +9,7 @@ public sealed partial class HomeScene
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
-    static readonly Vector3 Wide = new(-5, 31.6f, -44.8f), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
+    static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
 
     static Furniture? LookOf(FreeBuildFurniture row) => Templates.Load<SceneObject>(row.furnitureAddress)?.Get<Furniture>();
 

@@ -21,9 +21,10 @@ public sealed partial class HomeScene : Component
     /// <summary>The floor in cells: x, y, width and depth.</summary>
     [Authored(Required = true)] public Vector4 BorderRect { get; set; }
 
-    /// <summary>The room on the left, and how many cells wide it is.</summary>
+    /// <summary>The rooms on the left, how many cells wide all of them are, and how many there are.</summary>
     [Authored] public SceneObject? Wing { get; set; }
     [Authored] public int WingWidth { get; set; }
+    [Authored] public int WingRooms { get; set; } = 1;
 
     /// <summary>What whoever is visited has in place of the wing.</summary>
     [Authored] public SceneObject? Courtyard { get; set; }
@@ -44,7 +45,11 @@ public sealed partial class HomeScene : Component
     Footprint MainRoom => new(WingWidth, 0, Floor.Width - WingWidth, Floor.Depth);
 
     /// <summary>The room, with its part of the terrace, in which something stands that begins at this column.</summary>
-    Footprint RoomAt(int x) => x < WingWidth ? new(0, 0, WingWidth, Floor.Depth) : MainRoom;
+    Footprint RoomAt(int x)
+    {
+        var width = WingWidth / WingRooms;
+        return x < WingWidth ? new(x / width * width, 0, width, Floor.Depth) : MainRoom;
+    }
 
     /// <summary>By the number that the server has given each.</summary>
     public IReadOnlyDictionary<int, FurnitureInfo> GetFurnitureInfos() => furnitureInfos;

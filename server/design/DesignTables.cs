@@ -35,7 +35,7 @@ sealed class DesignTables(string? content)
         FurnitureOf(item)?.FurnitureSize.Split('*') is [var width, var depth] ? (int.Parse(width), int.Parse(depth)) : throw new InvalidDataException($"Item {item} is no furniture.");
 
     /// <summary>The cells of every home.</summary>
-    public int HomeWidth => Number("home_width", 44);
+    public int HomeWidth => Number("home_width", 64);
     public int HomeDepth => Number("home_depth", 42);
 
     /// <summary>The most hearts that a player can have.</summary>

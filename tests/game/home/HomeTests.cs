@@ -342,9 +342,9 @@ public class HomeTests : LoginTest
         GoHome();
         Assert.True(Home.TryPlaceFurniture(piano, out var place, out var degree));
         Assert.Equal((Home.BorderRect.W - depth, 0), (place.Y, degree));
-        Assert.True(Await(Home.PlaceFurniture(Chair, (28, 12), 0)));
+        Assert.True(Await(Home.PlaceFurniture(Chair, (48, 12), 0)));
         Assert.True(Home.TryPlaceFurniture(royal, out place, out _));   // what two chairs become
-        Assert.Contains(place, new[] { (26, 12), (30, 12) });
+        Assert.Contains(place, new[] { (46, 12), (50, 12) });
     }
 
     [Fact]
@@ -404,7 +404,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void In_a_crowded_room_doubles_make_way_for_what_is_finer_and_one_tap_puts_all_of_them_away()
     {
-        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, vase = 9105, carpet = 9132, many = 60, first = 48;
+        const int armchair = 9111, anArmchair = 33002, tree = 9122, aTree = 33006, vase = 9105, carpet = 9132, many = 84, across = 20;
         GoHome();
         for (var i = 0; i < many; i++) LuaRewardExport.ReqLevelReward(anArmchair, new(), needSend: true);
         LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
@@ -417,7 +417,7 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.Unpack(vase)!));
         Until("the vase stands on the table beside the other", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.ParentIndex == Table) == 2);
         Assert.False(Home.CanMakeRoom);
-        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, i < first ? (20 + i % 8 * 3, i / 8 * 3) : (20 + i % 4 * 3, 30 + (i - first) / 4 * 3), 0)));
+        for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, (i % across * 3, i / across * 3), 0)));
         FillFor(tree);
         Assert.True(Await(Home.Unpack(tree)!));
         Assert.Equal(1, Count(tree));
@@ -527,35 +527,32 @@ public class HomeTests : LoginTest
     [Fact]
     public void Each_room_has_a_carpet_as_large_as_its_floor_which_brings_its_walls_and_another_takes_the_place_of_the_older_one()
     {
-        const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, meadow = 9284, aMeadow = 10022, star = 9148, aStar = 31005;   // and the groups that bring them
-        const int wing = 20;   // cells
+        const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, meadow = 9284, aMeadow = 10022, sweets = 9282, sweet = 18011, star = 9148, aStar = 31005;   // and the groups that bring them
+        int[] rooms = [41, 21, 1];   // a column of each
         GoHome();
-        foreach (var present in (int[])[aSea, aSnow, aMeadow, aStar]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        foreach (var present in (int[])[aSea, aSnow, aMeadow, sweet, aStar]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
-        var usual = Paper(isWing: false);
+        var usual = Papers();
 
-        foreach (var (item, first, second) in ((int, string, string)[])[(star, "Night", "Night"), (sea, "Sea", "Sea"), (snow, "Sea", "Snow"), (meadow, "Meadow", "Snow")])
+        foreach (var (item, papers) in ((int, string)[])[(star, "Night Night Night"), (sea, "Sea Sea Sea"), (snow, "Sea Snow Snow"), (meadow, "Sea Snow Meadow"), (sweets, "Sweets Snow Meadow")])
         {
             Assert.True(Await(Home.Unpack(item)!));
-            Until($"the walls have {first} and {second}", () => (Paper(isWing: false), Paper(isWing: true)) == (Assets.Load<Material>("Wallpaper" + first), Assets.Load<Material>("Wallpaper" + second)));
+            Until($"the walls have {papers}", () => Papers().SequenceEqual(papers.Split(' ').Select(static paper => Assets.Load<Material>("Wallpaper" + paper))));
             HomeExport.ConfirmChanges();
             Until("it is put down", static () => Home.currentSelected is null);
         }
         Until("the sea is back in the bag", static () => !Stands(sea));
-        Assert.True(Stands(star));   // it lies on the meadow
+        Assert.True(Stands(star));   // it lies on the sweets
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
-        foreach (var (item, paper) in ((int, Material)[])[(meadow, Assets.Load<Material>("WallpaperNight")!), (snow, Assets.Load<Material>("WallpaperNight")!), (star, usual)])
-        {
-            Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(piece => piece.itemId == item).itemIndex)));
-            Until("the walls have changed back", () => Paper(isWing: false) == paper);
-        }
+        foreach (var item in (int[])[snow, meadow, sweets, star]) Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(piece => piece.itemId == item).itemIndex)));
+        Until("the walls have changed back", () => Papers().SequenceEqual(usual));
 
         static bool Stands(int item) => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == item);
-        static Material Paper(bool isWing) => Scenes.FindAll<HomeWall>().Find(wall => !wall.IsCloth && wall.Middle.X < Home.GetWorldPos(new(wing, 0, 0, 0)).X == isWing)!.Get<MeshRenderer>()!.Material;
+        List<Material?> Papers() => [.. rooms.Select(static column => Scenes.FindAll<HomeWall>().Where(static wall => !wall.IsCloth).MinBy(wall => MathF.Abs(wall.Middle.X - Home.GetWorldPos(new(column + 10, 0, 0, 0)).X))!.Get<MeshRenderer>()!.Material)];
     }
 
     [Fact]
@@ -591,7 +588,7 @@ public class HomeTests : LoginTest
         Assert.Equal(free, FreeCells());   // while the server is asked
         Assert.True(Await(unpacking));
 
-        var put = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = snow, CoordinateX = 22, CoordinateY = 20, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
+        var put = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = snow, CoordinateX = 42, CoordinateY = 20, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
         Assert.NotNull(Await(HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { put } })));
         Assert.True(Await(HomeService.Instance.GetHomeInfo()));   // as if that answer had been lost
         _ = Home.InitScene(HomeService.Instance.homeInfo);
@@ -829,7 +826,7 @@ public class HomeTests : LoginTest
         static void Fills(float bottom)
         {
             var (low, high) = (Vector2.One, Vector2.Zero);
-            foreach (var corner in (Vector3[])[new(Screen.Width < Screen.Height ? -6 : -16, 0, -13), new(6, 0, -13), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
+            foreach (var corner in (Vector3[])[new(Screen.Width < Screen.Height ? -6 : -26, 0, -13), new(6, 0, -13), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
             {
                 var seen = Camera.Main!.WorldToScreen(corner).AsVector2() / new Vector2(Screen.Width, Screen.Height);
                 (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
