@@ -445,7 +445,7 @@ public class WinningTests : LevelTest
         foreach (var (title, presents) in ((string, string[])[])
         [
             ("Fame 7: presents!", ["Crescent lamp", "Star carpet", "Cushion tower"]),
-            ("Fame 9: presents!", ["Bird on holiday"]),
+            ("Fame 9: presents!", ["Wet painting", "Bird on holiday"]),
         ])
         {
             Person.WaitUntil(title, () => Person.Reads().Contains(title), 15);
