@@ -12,7 +12,7 @@ public sealed partial class HomeScene
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
             var room = RoomAt(GetGridPos(wall.Middle).X);
-            var carpet = carpets.MaxBy(piece => (RoomAt(piece.Footprint.X) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
+            var carpet = carpets.MaxBy(piece => (RoomAt(piece.Footprint.X + piece.Footprint.Width / 2) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
             var (paper, cloth) = carpet is null ? (Find(host?.wallpaper), Find(host?.cloth)) : (carpet.Wallpaper, carpet.Cloth);
             wall.Show(wall.IsCloth ? cloth : paper, isSoft);
         }
@@ -35,7 +35,7 @@ public sealed partial class HomeScene
     {
         if (!carpet.Is(kFurnitureTypeFlag.Flooring)) return;
         foreach (var other in furnitureInfos.Values.ToList())
-            if (other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && other.Footprint.Overlaps(carpet.Footprint)) _ = RollUp(other);
+            if (other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && other.Footprint.Overlaps(carpet.Footprint)) _ = RollUp(other, carpet.itemIndex);
     }
 
     /// <summary>The same below the latest: models come in any order, and an answer of the server may have been lost.</summary>
@@ -44,8 +44,13 @@ public sealed partial class HomeScene
         if (furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Flooring)).MaxBy(static piece => piece.itemIndex) is { } latest) RollUpBelow(latest);
     }
 
-    async Task RollUp(FurnitureInfo carpet)
+    readonly Dictionary<int, FurnitureInfo> rolledUp = [];   // what has made way for a carpet, by the number of that: when it goes, too, the older one comes back
+
+    async Task RollUp(FurnitureInfo carpet, int newer)
     {
-        if (await RemoveFurniture(carpet.itemIndex)) LuaService.Instance.FireEvent("CarpetRolledUp", carpet.itemId);
+        rolledUp.Remove(carpet.itemIndex);
+        if (!await RemoveFurniture(carpet.itemIndex)) return;
+        rolledUp[newer] = carpet;
+        LuaService.Instance.FireEvent("CarpetRolledUp", carpet.itemId);
     }
 }

@@ -137,7 +137,7 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (TryPlaceFurniture(itemId, out good, out var turn, Crammed)) return PutFurniture(itemId, good, turn);
-            if (Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && TryPlaceFurniture(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);   // so much would have to make way for them
+            if (Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && (TryPlaceFurniture(itemId, out good, out turn) || TryPlaceFurniture(itemId, out good, out turn, isPulled: true))) return PutFurniture(itemId, good, turn);   // so much would have to make way for them
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
@@ -195,6 +195,7 @@ public sealed partial class HomeScene
             Stand(son);
         }
         Forget(piece);
+        if (rolledUp.Remove(itemIndex, out var older) && Bag.GetNotUseItemCountByItemID(older.itemId) > 0 && Fits(older, out _)) await PutFurniture(older.itemId, older.TopLeft, older.Degree);   // the player has only tried the other one
         return true;
     }
 

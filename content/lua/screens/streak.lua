@@ -1,5 +1,5 @@
--- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize, and every tenth
--- furniture, most of which comes from nowhere else. What a row has missed waits for the next.
+-- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: furniture, most
+-- of which comes from nowhere else. The one that a row has missed waits for the next.
 local clock = require "clock"
 local events = require "events"
 local popups = require "popups"
@@ -14,7 +14,6 @@ local LENGTH = "Streak_Length"      -- and how long the row was when prizes were
 local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
 local PRIZES = { 37011, 37012, 37013, 37014, 37015, 37016, 37021, 37022, 37023, 37024, 37017, 37018, 37019, 37020 }      -- furniture: the next of these that is new to the player,
 local LATER = 37001         -- and what comes when nothing is new any more
-local BETWEEN = 37002       -- what the fifth win brings, the fifteenth and so on
 
 streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
 local FALLS, NEXT = 0.7, 0.14        -- seconds until the first of them falls, and from one to the next
@@ -33,9 +32,8 @@ local function best(prize)
     return gifts[1]
 end
 
---- What the row brings that many rounds after it began. At each second one it is the next furniture that the player hasn't had; then a second piece of what two of become something new.
-local function prizeOf(round)
-    if round % 2 == 1 then return BETWEEN end
+--- The next furniture that the player hasn't had; then a second piece of what two of become something new.
+local function nextPrize()
     local second
     for _, prize in ipairs(PRIZES) do
         local piece = best(prize).item_id
@@ -71,14 +69,14 @@ function streak.takePrize()
     if full <= rounds(before) then return end
     local beaten = longest()
     PlayerNotesExport.Set(LONGEST, tostring(math.max(beaten, full * ROUND)))
-    return prizeOf(full), beaten > 0 and full * ROUND > beaten
+    return nextPrize(), beaten > 0 and full * ROUND > beaten
 end
 
 --- The next prize, as an aim (see aims.lua) of so many wins since the last one, and whether it comes from nowhere else; nil when no row has begun.
 function streak.aim()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    local gift, now = best(prizeOf(rounds(wins) + 1)), wins % ROUND
+    local gift, now = best(nextPrize()), wins % ROUND
     local isUnique = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.CanMerge(gift.item_id)
     return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before % ROUND, now), now = now, needs = ROUND }, isUnique
 end
@@ -127,7 +125,7 @@ end
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
 --- @param key Of the words; they have others for the last win.
 local function promise(wins, key)
-    local gift, left = best(prizeOf(rounds(wins) + 1)), ROUND - wins % ROUND
+    local gift, left = best(nextPrize()), ROUND - wins % ROUND
     return left, rewards.promise(texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gift.item_id, gift.count) }), gift.item_id)
 end
 

@@ -296,15 +296,15 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Every_fifth_win_in_a_row_has_a_prize_and_every_tenth_furniture_as_long_as_there_is_something_new()
+    public void Every_fifth_win_in_a_row_has_a_prize_which_is_furniture_as_long_as_there_is_something_new()
     {
         const int ducks = 9173, flag = 9172;
         Enter();
         foreach (var (wins, prize) in ((int, int)[])
         [
-            (0, 0), (1, 0), (4, 0), (5, 37002), (5, 0),   // a bonus level doesn't count
-            (6, 0), (10, 37011), (11, 0), (15, 37002), (21, 37012), (1, 0), (5, 37002), (10, 37013), (20, 37014), (30, 37015), (40, 37016), (50, 37021), (60, 37022), (70, 37023), (80, 37024),
-            (90, 37017), (100, 37018), (110, 37019), (120, 37020), (130, 37017), (140, 37018), (150, 37019), (160, 37020), (170, 37001), (180, 37001),   // all have come, and of some a second one, which becomes something new
+            (0, 0), (1, 0), (4, 0), (5, 37011), (5, 0),   // a bonus level doesn't count
+            (6, 0), (10, 37012), (11, 0), (1, 0), (5, 37013), (10, 37014), (15, 37015), (21, 37016), (25, 37021), (40, 37022), (1, 0), (5, 37023), (10, 37024),
+            (15, 37017), (20, 37018), (25, 37019), (30, 37020), (35, 37017), (40, 37018), (45, 37019), (50, 37020), (55, 37001), (60, 37001),   // all have come, and of some a second one, which becomes something new
         ])
         {
             Streak.RepeatWinNum = wins;
@@ -324,7 +324,7 @@ public class WinningTests : LevelTest
         Move();
         Leave();
         Assert.Equal(0, Streak.RepeatWinNum);
-        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37002), (10, 37012)])
+        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37012), (10, 37012)])
         {
             Streak.RepeatWinNum = wins;
             Run("prize = require('streak').takePrize() or 0");

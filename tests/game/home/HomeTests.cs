@@ -548,7 +548,9 @@ public class HomeTests : LoginTest
         Assert.True(Stands(star));   // it lies on the sweets
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
-        foreach (var item in (int[])[snow, meadow, sweets, star]) Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(piece => piece.itemId == item).itemIndex)));
+        Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == sweets).itemIndex)));
+        Assert.True(Stands(sea));   // the player has only tried the other one
+        foreach (var item in (int[])[snow, meadow, sea, star]) Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(piece => piece.itemId == item).itemIndex)));
         Until("the walls have changed back", () => Papers().SequenceEqual(usual));
 
         static bool Stands(int item) => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == item);
