@@ -114,10 +114,11 @@ function activities.buttons()
     return stand(left, onLeft, rest), stand(right, onRight, rest), rest
 end
 
-function activities.open(activity)
+--- @param isCalled Whether it opens by itself.
+function activities.open(activity, isCalled)
     dots.look(activity.ActivityType, waiting(activity))
     changed()
-    activity.screen.open(activity)
+    activity.screen.open(activity, isCalled)
 end
 
 --- Lets one activity open by itself. Returns whether one did.
@@ -137,7 +138,7 @@ function activities.call()
             if reason and PlayerNotesExport.Get(note, "") ~= occasion then
                 mayCall = false
                 PlayerNotesExport.Set(note, occasion)
-                activities.open(activity)
+                activities.open(activity, true)
                 return true
             end
         end

@@ -140,8 +140,11 @@ function collect.showWish(panel, path)
 end
 
 --- Opens the party, unless the player is there.
-function collect.come()
-    if not Collect.isOpen then Collect:open() end
+--- @param isCalled Whether it opens by itself.
+function collect.come(isCalled)
+    if Collect.isOpen then return end
+    Collect.isCalled = isCalled
+    Collect:open()
 end
 
 --- Opens it in the place of another dialog.
@@ -496,12 +499,13 @@ function Collect:leap(times)
     end)
 end
 
---- With a great present all dance, and then go on.
+--- With a great present all dance, and then go on. Whom the party has called may have something else in mind.
 function Collect:feast(goOn)
-    local stage = self.dancing
+    local stage, isCalled = self.dancing, self.isCalled
     if not stage then return goOn() end
     self.dancing = nil
-    self:dance(stage, goOn)
+    local function begin() self:dance(stage, goOn) end
+    if isCalled then popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", begin, goOn) else begin() end
 end
 
 --- @param feast The stage for whose present it is; nil for a dance of every day.
@@ -757,7 +761,7 @@ Collect.clicks["Sheet/Take"] = function(self)
 end
 
 activities.add(activities.COLLECTING, {
-    open = collect.come,
+    open = function(_, isCalled) collect.come(isCalled) end,
     isThere = function()
         local all = stages()
         return #all > 0 and LuaGamePlayExport.CollectActiveOpen()

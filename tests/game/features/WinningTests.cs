@@ -163,6 +163,12 @@ public class WinningTests : LevelTest
                 Assert.Equal(stage, CollectService.Now.dqCollectId);
                 CollectService.Now.dqCollectProcess = 10_000;
                 Run("require('collect').take() require('collect').come()");
+                if (stage == fireworks)
+                {
+                    Person.WaitUntil("the party, which has opened by itself, asks for a dance", static () => Person.Reads().Contains("Yes"));
+                    Person.Wait(0.5f);
+                    Person.Click("Yes");
+                }
                 Person.WaitUntil($"what stage {stage} brings is there, and somebody says thank you", () => Person.Reads().Contains(Texts.Of($"Party_Thanks_{stage}").Split(": ", 2)[1]), 60);   // after a dance
                 Person.Click("Collect(Clone)/Sheet/Close");
                 Person.Wait(0.5f);
@@ -188,6 +194,9 @@ public class WinningTests : LevelTest
         Person.WaitUntil("it is unwrapped", static () => Person.Reads().Contains("Bruno's fountain"), 15);
         Person.Wait(5);
         Person.Click("Thanks");
+        Person.WaitUntil("the player is asked", static () => Person.Reads().Contains("The clover dance") && Person.Reads().Contains("Yes"), 20);
+        Person.Wait(0.5f);
+        Person.Click("Yes");
         Person.WaitUntil("all dance", static () => Person.Sees("CollectDance(Clone)/Scene"), 20);
         Assert.Empty(Errors);
     }
