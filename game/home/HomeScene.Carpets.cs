@@ -53,4 +53,13 @@ public sealed partial class HomeScene
         rolledUp[newer] = carpet;
         LuaService.Instance.FireEvent("CarpetRolledUp", carpet.itemId);
     }
+
+    /// <summary>Where the player has only tried a carpet, the older one comes back, unless something else as large lies there by now.</summary>
+    async Task Unroll(FurnitureInfo tried)
+    {
+        if (!rolledUp.Remove(tried.itemIndex, out var older) || Bag.GetNotUseItemCountByItemID(older.itemId) == 0 || !older.Footprint.Overlaps(tried.Footprint)
+            || furnitureInfos.Values.Any(piece => piece.Is(kFurnitureTypeFlag.Flooring) && piece.Footprint.Overlaps(older.Footprint))) return;
+        await PutFurniture(older.itemId, older.TopLeft, older.Degree);
+        wishes++;   // it doesn't stay in hand
+    }
 }

@@ -36,7 +36,7 @@ public sealed partial class HomeScene
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
-        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(static one => one.Piece.Is(kFurnitureTypeFlag.Stackable))) LuaService.Instance.FireEvent("StepsPutUp");
+        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => !arranged.Contains(one.Piece.itemIndex) && FindSteps(one.Piece.itemId, out _) is not null)) LuaService.Instance.FireEvent("StepsPutUp");
         return isAccepted;
     }
 
@@ -137,7 +137,7 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (TryPlaceFurniture(itemId, out good, out var turn, Crammed)) return PutFurniture(itemId, good, turn);
-            if (Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && (TryPlaceFurniture(itemId, out good, out turn) || TryPlaceFurniture(itemId, out good, out turn, isPulled: true))) return PutFurniture(itemId, good, turn);   // so much would have to make way for them
+            if (Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && (TryPlaceFurniture(itemId, out good, out turn) || TryPlaceFurniture(itemId, out good, out turn, isPulled: true) && !Footprint.Of(good, ParseSize(RowOf(itemId)!.furnitureSize), turn).Overlaps(Doorway))) return PutFurniture(itemId, good, turn);   // so much would have to make way for them
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
@@ -195,7 +195,7 @@ public sealed partial class HomeScene
             Stand(son);
         }
         Forget(piece);
-        if (rolledUp.Remove(itemIndex, out var older) && Bag.GetNotUseItemCountByItemID(older.itemId) > 0 && Fits(older, out _)) await PutFurniture(older.itemId, older.TopLeft, older.Degree);   // the player has only tried the other one
+        await Unroll(piece);
         return true;
     }
 

@@ -148,7 +148,10 @@ function collect.come(isCalled)
 end
 
 --- Opens it in the place of another dialog.
-function collect.follow(dialog) dialog:giveWay(Collect) end
+function collect.follow(dialog)
+    Collect.isCalled = false
+    dialog:giveWay(Collect)
+end
 
 --- What the present stage pays: item_id and count. Nil when there is no party.
 function collect.gift()

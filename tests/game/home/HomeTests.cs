@@ -549,7 +549,9 @@ public class HomeTests : LoginTest
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == sweets).itemIndex)));
-        Assert.True(Stands(sea));   // the player has only tried the other one
+        Until("the older one is back", static () => Stands(sea));   // the player has only tried the other one
+        Pass(1);
+        Assert.Null(Home.currentSelected);
         foreach (var item in (int[])[snow, meadow, sea, star]) Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(piece => piece.itemId == item).itemIndex)));
         Until("the walls have changed back", () => Papers().SequenceEqual(usual));
 
