@@ -5,10 +5,10 @@ using tbl;
 // What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
 public sealed partial class HomeScene
 {
-    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them: rather one in the same room, then one as large as a floor, and of several the one laid last.</summary>
+    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, and of several the one laid last.</summary>
     void DressWalls(bool isSoft)
     {
-        var carpets = host is null ? furnitureInfos.Values.Where(static piece => piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
+        var carpets = host is null ? furnitureInfos.Values.Where(static piece => piece.Footprint.Y + piece.Footprint.Depth / 2 >= Terrace && piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
             var room = RoomAt(GetGridPos(wall.Middle).X);
@@ -28,6 +28,14 @@ public sealed partial class HomeScene
         Footprint[] rooms = IsLocked ? [MainRoom] : [MainRoom, .. Enumerable.Range(1, WingRooms).Select(number => RoomAt(WingWidth - number * WingWidth / WingRooms))];
         var room = rooms.MinBy(room => furnitureInfos.Values.Where(piece => piece.Is(kFurnitureTypeFlag.Flooring) && room.Contains(piece.Footprint)).Max(static piece => (int?)piece.itemIndex) ?? 0);
         return (room.X + (room.Width - size.X) / 2, Terrace + (room.Depth - Terrace - size.Y) / 2);
+    }
+
+    /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go.</summary>
+    void KeepToRoom(FurnitureInfo carpet)
+    {
+        var place = carpet.Footprint;
+        var room = RoomAt(place.X + place.Width / 2);
+        carpet.TopLeft = (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), place.Y);
     }
 
     /// <summary>What is as large as a floor takes the place of its like, which goes into the bag.</summary>

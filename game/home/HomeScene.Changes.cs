@@ -21,6 +21,7 @@ public sealed partial class HomeScene
     async Task<bool> Confirm(FurnitureInfo piece)
     {
         ReportExport.Report("FreeBuildChange", "");
+        if (isMoving && piece.Is(kFurnitureTypeFlag.Flooring)) KeepToRoom(piece);
         var isAccepted = (isMoving || isRotating) && !IsLocked && Fits(piece, out stackFather) && await TellPlace(piece);
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
@@ -33,6 +34,7 @@ public sealed partial class HomeScene
             arranged.Add(piece.itemIndex);
             HomeService.Record.Cherish(piece.itemId);
         }
+        if (isAccepted && piece.Is(kFurnitureTypeFlag.Flooring)) Stand(piece);
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);

@@ -546,6 +546,12 @@ public class HomeTests : LoginTest
         }
         Until("the sea is back in the bag", static () => !Stands(sea));
         Assert.True(Stands(star));   // it lies on the sweets
+        var lying = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == snow);
+        Select(lying.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(lying.Footprint) + new Vector3(-2, 0, 0));   // a part of it would lie on the meadow
+        Assert.True(Await(Home.ConfirmChanges()));
+        Assert.Equal(20, lying.Footprint.X);
+        Assert.True(Stands(meadow));
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == sweets).itemIndex)));
