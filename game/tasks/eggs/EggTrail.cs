@@ -11,16 +11,21 @@ using Vxf.UI;
 static class EggTrail
 {
     const string Petals = "Egg_Trail";
-    const float Near = 5.5f;             // units between a tap and something that is told about
+    const float Near = 5.5f, Beside = 1.2f;   // units between a tap and something that is told about, and what it was meant for
     const float Speed = 6, High = 1.6f;  // units a second, and above the straight way
     const float Least = 0.9f, Landing = 1.2f, Beckons = 5, Shown = 6;   // seconds
 
     [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
-    /// <summary>Whoever taps near something hidden is told so, but not beside what they have just found.</summary>
+    /// <summary>Whoever taps near something hidden is told so, but not beside what they have just found. Right beside it they have found it.</summary>
     public static void OnTapped(Vector3 place)
     {
         if (AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { IsTapped: false } egg || Distance(egg, place) > Near) return;
+        if (Distance(egg, place) < Beside && Bezier.IsOnScreen(egg.Middle, margin: 0))
+        {
+            egg.OnClick();
+            return;
+        }
         var isNearer = Distance(egg, place) < Distance(egg, walker.GetWorldPosition());
         Lead(egg, place, walker, isNearer ? Warmer : 0);
     }
