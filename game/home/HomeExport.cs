@@ -138,7 +138,7 @@ public static class HomeExport
     public static int CountTouchedSights() => Service.Seen.Touched;
 
     /// <inheritdoc cref="HomeService.Gift"/>
-    public static int GetPresent() => Service.Gift;
+    public static int GetGift() => Service.Gift;
 
     /// <summary>Small things go up the steps that are new.</summary>
     public static void LineUp() => _ = HomeScene.Instance?.CallTogether();

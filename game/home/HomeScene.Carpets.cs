@@ -5,6 +5,8 @@ using tbl;
 // What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
 public sealed partial class HomeScene
 {
+    readonly Dictionary<int, FurnitureInfo> rolledUp = [];   // what has made way for a carpet, by the number of that: when it goes, too, the older one comes back
+
     /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, and of several the one laid last.</summary>
     void DressWalls(bool isSoft)
     {
@@ -12,7 +14,7 @@ public sealed partial class HomeScene
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
             var room = RoomAt(GetGridPos(wall.Middle).X);
-            var carpet = carpets.MaxBy(piece => (RoomAt(piece.Footprint.X + piece.Footprint.Width / 2) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
+            var carpet = carpets.MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
             var (paper, cloth) = carpet is null ? (Find(host?.wallpaper), Find(host?.cloth)) : (carpet.Wallpaper, carpet.Cloth);
             wall.Show(wall.IsCloth ? cloth : paper, isSoft);
         }
@@ -25,16 +27,14 @@ public sealed partial class HomeScene
     /// <summary>In the middle of a room, whatever stands there: each of them can have a floor and walls of its own. The main room is the first, and after that it is the turn of the one with the oldest.</summary>
     (int X, int Y) MiddleFor((int X, int Y) size)
     {
-        Footprint[] rooms = IsLocked ? [MainRoom] : [MainRoom, .. Enumerable.Range(1, WingRooms).Select(number => RoomAt(WingWidth - number * WingWidth / WingRooms))];
-        var room = rooms.MinBy(room => furnitureInfos.Values.Where(piece => piece.Is(kFurnitureTypeFlag.Flooring) && room.Contains(piece.Footprint)).Max(static piece => (int?)piece.itemIndex) ?? 0);
+        var room = Rooms.MinBy(room => furnitureInfos.Values.Where(piece => piece.Is(kFurnitureTypeFlag.Flooring) && room.Contains(piece.Footprint)).Max(static piece => (int?)piece.itemIndex) ?? 0);
         return (room.X + (room.Width - size.X) / 2, Terrace + (room.Depth - Terrace - size.Y) / 2);
     }
 
     /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go.</summary>
     void KeepToRoom(FurnitureInfo carpet)
     {
-        var place = carpet.Footprint;
-        var room = RoomAt(place.X + place.Width / 2);
+        var (place, room) = (carpet.Footprint, RoomOf(carpet.Footprint));
         carpet.TopLeft = (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), place.Y);
     }
 
@@ -51,8 +51,6 @@ public sealed partial class HomeScene
     {
         if (furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Flooring)).MaxBy(static piece => piece.itemIndex) is { } latest) RollUpBelow(latest);
     }
-
-    readonly Dictionary<int, FurnitureInfo> rolledUp = [];   // what has made way for a carpet, by the number of that: when it goes, too, the older one comes back
 
     async Task RollUp(FurnitureInfo carpet, int newer)
     {

@@ -38,7 +38,7 @@ public sealed partial class HomeScene
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
-        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => !arranged.Contains(one.Piece.itemIndex) && FindSteps(one.Piece.itemId, out _) is not null)) LuaService.Instance.FireEvent("StepsPutUp");
+        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => FindStepsFor(one.Piece, out _) is not null)) LuaService.Instance.FireEvent("StepsPutUp");
         return isAccepted;
     }
 
@@ -139,7 +139,7 @@ public sealed partial class HomeScene
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (TryPlaceFurniture(itemId, out good, out var turn, Crammed)) return PutFurniture(itemId, good, turn);
-            if (Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && (TryPlaceFurniture(itemId, out good, out turn) || TryPlaceFurniture(itemId, out good, out turn, isPulled: true) && !Footprint.Of(good, ParseSize(RowOf(itemId)!.furnitureSize), turn).Overlaps(Doorway))) return PutFurniture(itemId, good, turn);   // so much would have to make way for them
+            if (TryPlaceSteps(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;

@@ -47,19 +47,27 @@ public sealed partial class HomeScene
         HomeInputManager.Instance?.worldController.InHand = steps.Obj.Transform.Position;   // which the camera turns to
     }
 
-    /// <summary>Small things leave the floor for steps, as long as those have room. What the player's own hand has put there stays.</summary>
+    /// <summary>Small things leave the floor for steps, as long as those have room.</summary>
     async Task LineUp()
     {
         const float next = 0.16f;   // seconds from one to the next, so that the player sees them go
         foreach (var piece in Movable.Where(static one => one.Piece.Is(kFurnitureTypeFlag.Stackable)).OrderByDescending(static one => one.Row.popularity).Select(static one => one.Piece).ToList())
         {
             if (!this.Alive() || IsLocked) return;
-            if (piece == currentSelected || !piece.Obj.Alive() || arranged.Contains(piece.itemIndex) || FindSteps(piece.itemId, out var pos) is not { } steps) continue;
+            if (piece == currentSelected || !piece.Obj.Alive() || FindStepsFor(piece, out var pos) is not { } steps) continue;
             var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
             if (!await Shift(piece, pos, 0, steps)) continue;
             moved.Add(before);
             for (var waited = 0f; waited < next; waited += Time.Delta) await Frames.Next;
         }
+    }
+
+    /// <summary>Steps take any free floor but that before the door: so much would have to make way for them.</summary>
+    bool TryPlaceSteps(int itemId, out (int X, int Y) pos, out int degree)
+    {
+        (pos, degree) = ((0, 0), 0);
+        if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Steps)) return false;
+        return TryPlaceFurniture(itemId, out pos, out degree) || TryPlaceFurniture(itemId, out pos, out degree, isPulled: true) && !Footprint.Of(pos, ParseSize(row.furnitureSize), degree).Overlaps(Doorway);
     }
 
     /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo.</summary>
@@ -83,5 +91,12 @@ public sealed partial class HomeScene
             }
         }
         return found;
+    }
+
+    /// <summary>The same for something that stands in the home. What the player's own hand has put there stays.</summary>
+    FurnitureInfo? FindStepsFor(FurnitureInfo piece, out (int X, int Y) pos)
+    {
+        pos = default;
+        return arranged.Contains(piece.itemIndex) ? null : FindSteps(piece.itemId, out pos);
     }
 }

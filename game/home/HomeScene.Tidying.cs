@@ -4,8 +4,7 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Full = 4, Roomy = 5;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is
-    const int Crowded = 4;   // the same where all are fine: until no more than that is taken, they go, too
+    const int Full = 4, Roomy = 5;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
     const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
@@ -28,7 +27,7 @@ public sealed partial class HomeScene
     /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only where the room is crammed.</summary>
     FurnitureInfo? Leaving => Doubles.FirstOrDefault()
         ?? (IsTaken(Roomy) ? Older.Where(static piece => !RowOf(piece.itemId)!.IsFine).MinBy(Worth) : null)
-        ?? (IsTaken(Crowded) ? Older.MinBy(Worth) : null);
+        ?? (IsTaken(Full) ? Older.MinBy(Worth) : null);
 
     IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece) && !IsDear(piece));
 

@@ -45,11 +45,15 @@ public sealed partial class HomeScene : Component
     Footprint MainRoom => new(WingWidth, 0, Floor.Width - WingWidth, Floor.Depth);
 
     /// <summary>The room, with its part of the terrace, in which something stands that begins at this column.</summary>
-    Footprint RoomAt(int x)
-    {
-        var width = WingWidth / WingRooms;
-        return x < WingWidth ? new(x / width * width, 0, width, Floor.Depth) : MainRoom;
-    }
+    Footprint RoomAt(int x) => x < WingWidth ? SideRoom(x * WingRooms / WingWidth) : MainRoom;
+
+    Footprint SideRoom(int number) => new(number * WingWidth / WingRooms, 0, WingWidth / WingRooms, Floor.Depth);
+
+    /// <summary>The room in which most of something lies.</summary>
+    Footprint RoomOf(Footprint place) => RoomAt(place.X + place.Width / 2);
+
+    /// <summary>From the right to the left.</summary>
+    IEnumerable<Footprint> Rooms => IsLocked ? [MainRoom] : [MainRoom, .. Enumerable.Range(0, WingRooms).Reverse().Select(SideRoom)];
 
     /// <summary>By the number that the server has given each.</summary>
     public IReadOnlyDictionary<int, FurnitureInfo> GetFurnitureInfos() => furnitureInfos;

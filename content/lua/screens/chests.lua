@@ -141,7 +141,7 @@ local function contents(kind, comes)
                 sure[#sure + 1] = thing
             elseif not LuaGamePlayExport.IsFurniture(thing.id) then
                 more[thing.id] = thing.max
-            elseif canCome(thing.id, comes) and not LuaGamePlayExport.HasHadFurniture(thing.id) then
+            elseif canCome(thing.id, comes) and not isKnown(thing) then
                 local list = MergeExport.IsMasterpiece(thing.id) and late or new
                 thing.min, list[#list + 1] = 1, thing
             end

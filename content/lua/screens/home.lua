@@ -66,7 +66,7 @@ local NOTHING = "effects/starlet"
 
 --- What who touches everything gets here, and last what the invitation has promised; an empty list when the host has given it today.
 local function findPrize()
-    local present, prize = HomeExport.GetPresent(), {}
+    local present, prize = HomeExport.GetGift(), {}
     for _, group in ipairs { present > 0 and CHEST or HomeExport.GetTreat(), present } do
         local gifts = {}
         if group > 0 then LuaRewardExport.GetRewardGroupInfo(group, gifts) end
@@ -223,7 +223,7 @@ function Home:takeLeave()
         UITweenScaleExport.Play(self:find("Doings/Sights/Sign"), true, true)
         return popups.tip(self:find("Doings/Sights"), texts.of("Home_Sights_Left", { count = HomeExport.CountSights() - HomeExport.CountTouchedSights() }))
     end
-    local touched, isNew = HomeExport.CountTouchedSights(), HomeExport.GetPresent() > 0
+    local touched, isNew = HomeExport.CountTouchedSights(), HomeExport.GetGift() > 0
     local present, gifts = HomeExport.TakeLeave(), {}
     if present == 0 then return returnHome() end
     for _, group in ipairs { present, isNew and touched > 0 and touched == HomeExport.CountSights() and CHEST or nil } do
