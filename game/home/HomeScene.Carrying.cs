@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const float Broad = 1.3f, Tall = 1.8f;   // units: tables are a little more than two wide, and what is taller would hide whatever is behind them
     const int Stall = 3;   // cells: so much of a step has each thing that stands there
 
-    /// <summary>On a table it would hide the table, and whatever else stands there.</summary>
+    /// <summary>It would hide the table on which it stands, and whatever else stands there.</summary>
     static bool IsBroad(FreeBuildFurniture row) => ShapeOf(row) is { X: > Broad } or { Y: > Tall };
 
     List<FurnitureInfo> CarriedBy(FurnitureInfo piece) => [.. furnitureInfos.Values.Where(other => other.ParentIndex == piece.itemIndex)];

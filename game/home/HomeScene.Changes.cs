@@ -33,6 +33,7 @@ public sealed partial class HomeScene
         {
             arranged.Add(piece.itemIndex);
             HomeService.Record.Cherish(piece.itemId);
+            TellHidden(piece);
         }
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Flooring)) Stand(piece);
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now

@@ -48,6 +48,21 @@ public sealed partial class HomeScene
         else if (Hindrance(piece) is { } other) LuaService.Instance.FireEvent("PieceMisfits", other.itemId);
     }
 
+    /// <summary>The player learns of what they won't find again: it stands behind the piece that they have put down, or is that itself.</summary>
+    void TellHidden(FurnitureInfo piece)
+    {
+        const float most = 0.75f;   // of something
+        if (piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
+        foreach (var other in furnitureInfos.Values)
+        {
+            if (other == piece || other.Is(kFurnitureTypeFlag.Carpet) || other.Obj.Get<Furniture>()?.Collider is not { Bounds: var thing }) continue;
+            var hidden = HiddenPart(shape, thing) > most ? piece : HiddenPart(thing, shape) > most ? other : null;
+            if (hidden is null) continue;
+            LuaService.Instance.FireEvent("PieceHidden", hidden.itemId);
+            return;
+        }
+    }
+
     /// <summary>What takes the place of a piece: for small things rather what is on a table than the table.</summary>
     FurnitureInfo? Hindrance(FurnitureInfo piece) => furnitureInfos.Values
         .Where(other => other != piece && other.ParentIndex != piece.itemIndex && other.IsAsHighAs(piece) && other.Footprint.Overlaps(piece.Footprint))

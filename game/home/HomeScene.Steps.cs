@@ -3,28 +3,30 @@ using VX.Core.QmCore.Data.TableHelper;
 // Steps on which small things line up, as for a photo.
 public sealed partial class HomeScene
 {
-    /// <summary>Steps that wait in the bag while enough small things stand around for them; 0 for none. What the player has put away stays there.</summary>
+    /// <summary>Steps that wait in the bag while enough small things stand around for them, and others have no room left; 0 for none. What the player has put away stays there.</summary>
     int WantedSteps
     {
         get
         {
             const int several = 5;
-            if (Movable.Count(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !arranged.Contains(one.Piece.itemIndex)) < several || furnitureInfos.Values.Any(static piece => piece.Is(kFurnitureTypeFlag.Steps))) return 0;
+            var small = Movable.Where(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !arranged.Contains(one.Piece.itemIndex)).ToList();
+            if (small.Count < several || small.Exists(one => FindSteps(one.Piece.itemId, out _) is not null)) return 0;
             return Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture)
                 .Find(static item => item.count > item.inUse && RowOf(item.id) is { } row && Is(row, kFurnitureTypeFlag.Steps) && HomeService.Record.BringsFans(item.id, standing: 0))?.id ?? 0;
         }
     }
 
     /// <summary>Steps are new in the home, or come now: small things gather there from all over the floor, as for a photo. For steps that the player puts up, they are asked first.</summary>
-    /// <returns>Whether steps stand there.</returns>
+    /// <returns>Whether the steps stand there.</returns>
     public async Task<bool> CallTogether()
     {
         await Frames.Next;   // what the player takes next is in their hand by then
         if (IsTidying || !this.Alive() || IsLocked) return false;
         IsTidying = true;
+        var wanted = WantedSteps;
         await Tidy(makesRoom: false);
         if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
-        return this.Alive() && furnitureInfos.Values.Any(static piece => piece.Is(kFurnitureTypeFlag.Steps));
+        return this.Alive() && (wanted == 0 || furnitureInfos.Values.Any(piece => piece.itemId == wanted));
     }
 
     /// <summary>Puts up the steps that are wanted.</summary>
@@ -38,7 +40,7 @@ public sealed partial class HomeScene
         FurnitureInfo? steps = null;
         for (var waited = 0f; waited < patience && this.Alive(); waited += Time.Delta)   // they are on their way
         {
-            steps = furnitureInfos.Values.FirstOrDefault(static piece => piece.Is(kFurnitureTypeFlag.Steps));
+            steps = furnitureInfos.Values.FirstOrDefault(piece => piece.itemId == item);
             if (steps is { Obj.ActiveSelf: true }) break;
             await Frames.Next;
         }
@@ -70,7 +72,7 @@ public sealed partial class HomeScene
         return TryPlaceFurniture(itemId, out pos, out degree) || TryPlaceFurniture(itemId, out pos, out degree, isPulled: true) && !Footprint.Of(pos, ParseSize(row.furnitureSize), degree).Overlaps(Doorway);
     }
 
-    /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo.</summary>
+    /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo, and what would hide others only in the last row.</summary>
     FurnitureInfo? FindSteps(int itemId, out (int X, int Y) pos)
     {
         const float low = 1;   // units
@@ -81,12 +83,14 @@ public sealed partial class HomeScene
         foreach (var piece in furnitureInfos.Values)
         {
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.Steps)) continue;
-            var (all, carried) = (piece.Footprint, CarriedBy(piece));
+            var (all, carried, top) = (piece.Footprint, CarriedBy(piece), BoardsOf(piece).Max(static board => board.LocalPosition.Y));
             for (var i = 0; i < all.Width * all.Depth; i++)
             {
                 var place = new Footprint(all.X + i % all.Width, all.Y + i / all.Width, size.X, size.Y);
                 if (!all.Contains(place) || PlaceOn(piece, place) != place || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;
-                var harm = row * MathF.Abs(SpotOn(piece, place).Y - above) + Math.Abs(2 * (place.X - all.X) + place.Width - all.Width);
+                var height = SpotOn(piece, place).Y;
+                if (IsBroad(thing) && height < top) continue;
+                var harm = row * MathF.Abs(height - above) + Math.Abs(2 * (place.X - all.X) + place.Width - all.Width);
                 if (harm < least) (found, least, pos) = (piece, harm, place.TopLeft);
             }
         }

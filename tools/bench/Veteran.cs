@@ -11,7 +11,8 @@ static class Veteran
     public const string Argument = "player";
 
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
-    const float Furnished = 0.18f;   // of the floor
+    const float Furnished = 0.17f;   // of the floor
+    const int Small = 18;   // things for tables and steps
     const int Shown = 12;   // presents one after the other
 
     /// <summary>All that the market stall has and the player can pay.</summary>
@@ -94,10 +95,12 @@ static class Veteran
         var bag = player.PlayerDataService.OnlineBag;
         while (bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair })
             if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count == 0) break;
+        var small = 0;
         foreach (var item in player.GetHomeFurniture().OrderByDescending(item => player.GetFreeBuildFurnitureByItemId(item.id).popularity))
         {
-            var isCarpet = player.GetFreeBuildFurnitureByItemId(item.id).furnitureType >= (int)kFurnitureTypeFlag.Carpet;
-            if (!isCarpet && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;
+            var kind = (kFurnitureTypeFlag)player.GetFreeBuildFurnitureByItemId(item.id).furnitureType;
+            var takesFloor = kind is 0 or kFurnitureTypeFlag.StackBase || kind == kFurnitureTypeFlag.Stackable && ++small > Small;
+            if (takesFloor && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;
             if (home.Unpack(item.id) is { } placing) Homes.Await(placing);
         }
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen
