@@ -52,10 +52,11 @@ public sealed partial class HomeScene
     void TellHidden(FurnitureInfo piece)
     {
         const float most = 0.75f;   // of something
-        if (piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
+        const kFurnitureTypeFlag clear = kFurnitureTypeFlag.Carpet | kFurnitureTypeFlag.Steps;   // one sees what is behind them
+        if (piece.Is(clear) || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
         foreach (var other in furnitureInfos.Values)
         {
-            if (other == piece || other.Is(kFurnitureTypeFlag.Carpet) || other.Obj.Get<Furniture>()?.Collider is not { Bounds: var thing }) continue;
+            if (other == piece || other.Is(clear) || other.ParentIndex == piece.itemIndex || piece.ParentIndex == other.itemIndex || other.Obj.Get<Furniture>()?.Collider is not { Bounds: var thing }) continue;
             var hidden = HiddenPart(shape, thing) > most ? piece : HiddenPart(thing, shape) > most ? other : null;
             if (hidden is null) continue;
             LuaService.Instance.FireEvent("PieceHidden", hidden.itemId);

@@ -498,6 +498,31 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Who_puts_something_where_it_cant_be_seen_is_told_of_it()
+    {
+        const int fridge = 9117, letter = 9224;
+        GoHome();
+        foreach (var present in (int[])[10011, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        Assert.True(Await(HomeScene.PutFurniture(fridge, (26, 20), 0)) && Await(HomeScene.PutFurniture(letter, (32, 20), 0)));
+        static FurnitureInfo Find(int item) => Home.GetFurnitureInfos().Values.Single(piece => piece.itemId == item);
+        static bool IsTold() => Person.Reads().Any(static text => text.StartsWith("Hide-and-seek!"));
+
+        Select(Find(letter).itemIndex);
+        Home.MoveTo(Find(letter).Obj.Transform.Position + new Vector3(1, 0, 0));
+        Assert.True(Await(Home.ConfirmChanges()));
+        Pass(0.5f);
+        Assert.False(IsTold());
+        Select(Find(letter).itemIndex);
+        Home.MoveTo(Find(fridge).Obj.Transform.Position + new Vector3(0, 0, 1));
+        Assert.True(Await(Home.ConfirmChanges()));
+        Until("the player is told", IsTold);
+    }
+
+    [Fact]
     public void Tidying_puts_up_steps_that_wait_for_small_things_and_one_tap_undoes_all_of_it()
     {
         const int steps = 9302, fish = 9205, armchair = 9111, several = 6, many = 40;
