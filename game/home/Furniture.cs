@@ -129,6 +129,13 @@ public sealed class Furniture : Component
         if (Use != HomeScene.Bed) Rise();   // nobody snores before they lie there
     }
 
+    /// <summary>Does of itself what it does for a tap. Lamps stay on.</summary>
+    public void ShowOff()
+    {
+        SoundEngineAudioService.Instance.Play(Sound);
+        Stir();
+    }
+
     /// <summary>Something rises from it, such as steam or snores, if it has that.</summary>
     public void Rise()
     {

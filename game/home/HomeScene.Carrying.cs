@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using tbl;
 
 // What stands on other pieces: on the top of a table, or in rows on steps.
@@ -57,12 +58,42 @@ public sealed partial class HomeScene
                 foreach (var x in SideBySide(top.X, top.Width, size.X))
                 {
                     var place = new Footprint(x, y, size.X, size.Y);
-                    var off = new Vector2((2f * (x - top.X) + size.X) / top.Width - 1, (2f * (y - top.Y) + size.Y) / top.Depth - 1).LengthSquared();
-                    if (off > 1 || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;   // tables are round
+                    var off = OffMiddle(top, place);
+                    if (off > 1 || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;
                     var harm = crowded * carried.Count + carried.Sum(other => Closeness(place, other.Footprint)) + off;
                     if (harm < least) (found, least, pos) = (piece, harm, (x, y));
                 }
         }
+        return found;
+    }
+
+    /// <summary>How far from the middle of a table something stands: tables are round, and end where it is 1.</summary>
+    static float OffMiddle(Footprint top, Footprint place) =>
+        new Vector2((2f * (place.X - top.X) + place.Width) / top.Width - 1, (2f * (place.Y - top.Y) + place.Depth) / top.Depth - 1).LengthSquared();
+
+    /// <summary>Where a small thing comes to stand that the player lets go on a table, or so that they see it there; none where it stands on something already, or has no room.</summary>
+    (int X, int Y)? FindTop(FurnitureInfo piece)
+    {
+        if (!piece.Is(kFurnitureTypeFlag.Stackable) || CanPlace && stackFather is not null || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>() is not { } shown) return null;
+        var (before, held, found, nearest) = (piece.TopLeft, GetWorldPos(piece.Footprint, shown.Hanging), default((int, int)?), float.MaxValue);
+        foreach (var table in furnitureInfos.Values)
+        {
+            if (!table.Is(kFurnitureTypeFlag.StackBase) || table == piece) continue;
+            foreach (var board in BoardsOf(table))
+            {
+                var seen = held + (eye - held) * ((board.Position.Y - held.Y) / (eye.Y - held.Y));   // as high as the board, on the way to the eye
+                var (x, y) = GetGridPos(seen);
+                if (!table.Footprint.Contains(new(x, y, 1, 1)) && !table.Footprint.Overlaps(Footprint.Of(before, piece.Size, piece.Degree))) continue;
+                for (var cell = 0; cell < table.Footprint.Width * table.Footprint.Depth; cell++)
+                {
+                    piece.TopLeft = (table.Footprint.X + cell % table.Footprint.Width, table.Footprint.Y + cell / table.Footprint.Width);
+                    if (!Fits(piece, out var father) || father != table || !table.Is(kFurnitureTypeFlag.Steps) && OffMiddle(table.Footprint, piece.Footprint) > 1) continue;
+                    var away = Vector3.DistanceSquared(SpotOn(table, piece.Footprint), seen);
+                    if (away < nearest) (found, nearest) = (piece.TopLeft, away);
+                }
+            }
+        }
+        piece.TopLeft = before;
         return found;
     }
 

@@ -39,8 +39,17 @@ public sealed partial class HomeScene
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
+        if (hasCome && RowOf(piece.itemId) is { IsFine: true }) _ = ShowOff(piece);
         if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => FindStepsFor(one.Piece, out _) is not null)) LuaService.Instance.FireEvent("StepsPutUp");
         return isAccepted;
+    }
+
+    /// <summary>Something fine that is new in the home shows what it can do, once it stands.</summary>
+    async Task ShowOff(FurnitureInfo piece)
+    {
+        const float settles = 0.8f;   // seconds
+        for (var waited = 0f; waited < settles; waited += Time.Delta) await Frames.Next;
+        if (piece.Obj.Alive() && currentSelected != piece && piece.Obj.Get<Furniture>() is { Answers: true } shown) shown.ShowOff();
     }
 
     async Task<bool> TellPlace(FurnitureInfo piece)

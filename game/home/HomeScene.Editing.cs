@@ -59,6 +59,18 @@ public sealed partial class HomeScene
         MoveTo((piece.TopLeft.X + x, piece.TopLeft.Y + y));
     }
 
+    /// <summary>The finger has let go: the piece takes the rest of its way, and a small thing that is seen at a table's top comes to stand there. Where it can't stand, the player learns what is in the way.</summary>
+    public void EndMove()
+    {
+        if (currentSelected is not { } piece || isConfirming) return;
+        var ((x, y), covers) = (piece.TopLeft, piece.Footprint);
+        (x, y) = (Math.Clamp(x + (int)(totalDelta.X / girdsize), 0, Floor.Width - covers.Width), Math.Clamp(y + (int)(totalDelta.Z / girdsize), 0, Floor.Depth - covers.Depth));
+        totalDelta = default;
+        if ((x, y) != piece.TopLeft) MoveTo((x, y));
+        if (FindTop(piece) is { } top) MoveTo(top);
+        TellMisfit();
+    }
+
     /// <summary>Lets the selected piece hang under a finger: its middle moves to a point, as near as the floor reaches.</summary>
     public void MoveTo(Vector3 worldPos)
     {
@@ -85,7 +97,9 @@ public sealed partial class HomeScene
     /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand.</summary>
     public Task<bool> Land()
     {
-        if (refuge is { Cells: var (x, y, _, _) } && !isConfirming)
+        if (isConfirming) return confirming!;
+        if (currentSelected is { } piece && FindTop(piece) is { } top) MoveTo(top);
+        else if (refuge is { Cells: var (x, y, _, _) })
         {
             LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Beside");
             MoveTo((x, y));

@@ -41,7 +41,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>The player has let go of the selected piece: where it can't stand, they learn what is in the way.</summary>
-    public void TellMisfit()
+    void TellMisfit()
     {
         if (currentSelected is not { } piece || CanPlace || isConfirming) return;
         if (IsHaveNPc(piece.Footprint)) LuaService.Instance.FireEvent("PieceMisfits", 0);

@@ -19,7 +19,7 @@ local ADMIRED = 1.9     -- and for which it looks at the place of the wish: whoe
 local PLACE = "Hall"    -- the screen over the garden
 local KNOWN = "Cart"    -- the player's note: the wish, and how many things they have seen come for it
 
-local cart = {}
+local cart = { isAwaited = false }      -- whether the player comes to the garden to see what a star has brought
 
 local KINDS = { "Plants", "Lights", "Tools" }
 local kindOf = {}

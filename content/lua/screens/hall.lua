@@ -203,7 +203,7 @@ function Hall:arrived()
         else
             news.come(news.isAwaited and 0)
         end
-        tasks.isAwaited, news.isAwaited = false, false
+        tasks.isAwaited, news.isAwaited, cart.isAwaited = false, false, false
         self:letCall()
     end)
 end
@@ -275,7 +275,7 @@ events.on("OnNotifyLoadEnd", function()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()
         LuaGamePlayExport.NofityLoadingUIFinished("", "Garden")
-        if tasks.isAwaited or news.isAwaited then tasks.travel() end        -- he was in another garden before the level
+        if tasks.isAwaited or news.isAwaited or cart.isAwaited then tasks.travel() end        -- he was in another garden before the level
     end)
 end)
 

@@ -29,6 +29,8 @@ local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, {
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
+local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that something from their home is merged
+
 local wanted     -- the piece with which the player comes
 
 local Merge = panels.dialog { name = "Merge" }
@@ -92,15 +94,15 @@ local function agree(isAgreed)
     for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do popups.agree(message, isAgreed) end
 end
 
---- Who has said yes once isn't asked again as long as they play.
-events.on("MergeItemServiceButtonConfirm", function() agree(true) end)
+--- Who has said yes once isn't asked again.
+events.on("MergeItemServiceButtonConfirm", function()
+    PlayerNotesExport.Set(AGREED, "yes")
+    agree(true)
+end)
 events.on("OnFurnitureLeavesHome", function() agree(false) end)      -- of two that stand there one goes: that is asked each time
 
-places.entered(function(place)
-    if place == "Login" then agree(false) end       -- somebody else may come
-end)
-
 function Merge:opened()
+    agree(PlayerNotesExport.Get(AGREED, "") ~= "")
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:look(wanted or self:promising())

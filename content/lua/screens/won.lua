@@ -1,5 +1,6 @@
 -- A level is won: its star and coins fly to their counters, gifts appear, and the next level waits. Nobody has to wait for any of it.
 local aims = require "aims"
+local cart = require "cart"
 local clock = require "clock"
 local collect = require "collect"
 local events = require "events"
@@ -267,7 +268,7 @@ Won.clicks = {
             local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
             self:back()
             if not isThere then
-                tasks.isAwaited, news.isAwaited = self.isWish, not self.isWish
+                tasks.isAwaited, news.isAwaited, cart.isAwaited = self.isWish, self.isCalled and not self.isWish, not self.isCalled
             elseif self.isWish then
                 tasks:follow(true)
             end

@@ -124,7 +124,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
 
     protected override void OnPanCompleted()
     {
-        if (startMove) Home?.TellMisfit();
+        if (startMove) Home?.EndMove();
         startMove = touchStart = false;
     }
 

@@ -71,6 +71,8 @@ public sealed class GetPicsService : Singleton<GetPicsService>
         if (Stage?.showCamera.Transform is { } eye) (eye.LocalPosition, eye.LocalEuler, eye.LocalScale) = (position, rotation, scale);
     }
 
+    public void ResetCamera() => Stage?.ResetCamera();
+
     public void InitRenderTexture(int width, int height)
     {
         Stage?.Object.ActiveSelf = true;

@@ -15,6 +15,7 @@ public sealed class GetPicsTexture : Component
 
     readonly Dictionary<string, ObjAndIdle> characters = [];
     string wanted = "";   // who was asked for last
+    (Vector3 Position, Vector3 Euler, Vector3 Scale) eye;   // where the camera belongs
 
     [Authored(Required = true)] public Transform playerPos = null!;
     [Authored(Required = true)] public Camera showCamera = null!;
@@ -25,7 +26,19 @@ public sealed class GetPicsTexture : Component
 
     public RenderTexture fullBodyRender { get; private set; } = null!;
 
-    protected override void OnCreate() => MakeTarget();
+    protected override void OnCreate()
+    {
+        var camera = showCamera.Transform;
+        eye = (camera.LocalPosition, camera.LocalEuler, camera.LocalScale);
+        MakeTarget();
+    }
+
+    /// <summary>The camera goes back to where it belongs: scenes move it.</summary>
+    public void ResetCamera()
+    {
+        var camera = showCamera.Transform;
+        (camera.LocalPosition, camera.LocalEuler, camera.LocalScale) = eye;
+    }
 
     protected override void OnDestroy()
     {

@@ -38,6 +38,7 @@ public static partial class UIImageExport
     static void Prepare(RawImage image)
     {
         Portraits.InitRenderTexture((int)image.Rect.Size.X, (int)image.Rect.Size.Y);
+        Portraits.ResetCamera();
         Portraits.SetCameraFiledView(PortraitView);
     }
 

@@ -497,6 +497,30 @@ public class HomeTests : LoginTest
         }
     }
 
+    [Theory]
+    [InlineData(1, 0, 0.5f)]   // half on the table
+    [InlineData(0, 0, 1.5f)]   // behind it, where it seems to stand there
+    public void A_small_thing_that_is_let_go_at_a_table_stands_on_it(float right, float up, float behind)
+    {
+        const int letter = 9224;
+        GoHome();
+        LuaRewardExport.ReqLevelReward(38003, new(), needSend: true);   // the group that brings it
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        foreach (var piece in Home.GetFurnitureInfos().Values.Where(static piece => piece.ParentIndex == Table).ToList()) Assert.True(Await(Home.RemoveFurniture(piece.itemIndex)));
+        Assert.True(Await(HomeScene.PutFurniture(letter, (26, 4), 0)));
+        var thing = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == letter);
+        Select(thing.itemIndex);
+        Home.StartMove();
+        Home.Move(Home.GetFurnitureInfos()[Table].Obj.Transform.Position + new Vector3(right, up, behind) - thing.Obj.Transform.Position);   // so fast that it hasn't followed yet
+        Home.EndMove();
+        Assert.True(Await(Home.ConfirmChanges()));
+        Assert.Equal(Table, thing.ParentIndex);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
     [Fact]
     public void Who_puts_something_where_it_cant_be_seen_is_told_of_it()
     {

@@ -55,8 +55,12 @@ public class PortraitTests : GameTest
         Run($"UIImageExport.SetName({id}, 'coin', false) UIImageExport.Set3DSprite({id}, 'people/Dog', 'Idle', 1, 0, 0, 0)");
         Assert.Equal((120, 90, new Vector4(0, 0, 1, 1)), (image.Texture?.Width, image.Texture?.Height, image.UvRect));   // all of it, in the size of the image
         var dog = image.Texture;
+        var camera = Camera.All.Single(static camera => camera.Object.GetAbove<GetPicsTexture>() is not null).Transform;
+        var before = camera.Position;
+        GetPicsService.Instance.SetCameraPos(new Vector3(0, 9, 0), default, Vector3.One);   // as a dance does
         Run($"UIImageExport.Set3DSprite({id}, 2004, 'Idle', {{ x = 0, y = 0, z = 0 }}, 3)");
         Person.WaitUntil("the other one is shown", () => image.Texture != dog);
+        Assert.Equal(before, camera.Position);
 
         photo.Add<UISkeletonOrImage>();
         Run($"UISkeletonOrImageExport.Set3DImage({id}, 'people/Dog', 'Idle', 0, 0, 0)");

@@ -190,6 +190,7 @@ public sealed class PopChatTextController : Component
             var (best, least) = (Places[0], float.MaxValue);
             foreach (var one in Places)
             {
+                if (usual.Y < 0 && one.Side is { X: 0, Y: > 0 }) continue;   // right below the speaker's place it would hide them
                 var hidden = HiddenBy(usual * one.Side, one.IsRaised);
                 if (hidden < least) (best, least) = (one, hidden);
             }
