@@ -75,7 +75,7 @@ public sealed partial class HomeScene
     (int X, int Y)? FindTop(FurnitureInfo piece)
     {
         if (!piece.Is(kFurnitureTypeFlag.Stackable) || CanPlace && stackFather is not null || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>() is not { } shown) return null;
-        var (before, held, found, nearest) = (piece.TopLeft, GetWorldPos(piece.Footprint, shown.Hanging), default((int, int)?), float.MaxValue);
+        var (before, held, found, nearest) = (piece.TopLeft, GetWorldPos(piece.Footprint, CanPlace ? shown.Shape.Y / 2 : shown.Hanging), default((int, int)?), float.MaxValue);
         foreach (var table in furnitureInfos.Values)
         {
             if (!table.Is(kFurnitureTypeFlag.StackBase) || table == piece) continue;

@@ -33,23 +33,24 @@ public sealed partial class HomeScene
         {
             arranged.Add(piece.itemIndex);
             HomeService.Record.Cherish(piece.itemId);
-            TellHidden(piece);
         }
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Flooring)) Stand(piece);
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
-        if (hasCome && RowOf(piece.itemId) is { IsFine: true }) _ = ShowOff(piece);
+        if (isAccepted || hasCome) _ = Settle(piece, hasCome, isAccepted);
         if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => FindStepsFor(one.Piece, out _) is not null)) LuaService.Instance.FireEvent("StepsPutUp");
         return isAccepted;
     }
 
-    /// <summary>Something fine that is new in the home shows what it can do, once it stands.</summary>
-    async Task ShowOff(FurnitureInfo piece)
+    /// <summary>Once a piece stands, something fine that is new in the home shows what it can do, and the player learns what they don't see any more.</summary>
+    async Task Settle(FurnitureInfo piece, bool isNew, bool isPlaced)
     {
         const float settles = 0.8f;   // seconds
         for (var waited = 0f; waited < settles; waited += Time.Delta) await Frames.Next;
-        if (piece.Obj.Alive() && currentSelected != piece && piece.Obj.Get<Furniture>() is { Answers: true } shown) shown.ShowOff();
+        if (!piece.Obj.Alive() || currentSelected == piece) return;
+        if (isPlaced) TellHidden(piece);
+        if (isNew && RowOf(piece.itemId) is { IsFine: true } && piece.Obj.Get<Furniture>() is { Answers: true } shown) shown.ShowOff();
     }
 
     async Task<bool> TellPlace(FurnitureInfo piece)

@@ -67,7 +67,7 @@ public sealed partial class HomeScene
         (x, y) = (Math.Clamp(x + (int)(totalDelta.X / girdsize), 0, Floor.Width - covers.Width), Math.Clamp(y + (int)(totalDelta.Z / girdsize), 0, Floor.Depth - covers.Depth));
         totalDelta = default;
         if ((x, y) != piece.TopLeft) MoveTo((x, y));
-        if (FindTop(piece) is { } top) MoveTo(top);
+        if (isMoving && FindTop(piece) is { } top) MoveTo(top);
         TellMisfit();
     }
 

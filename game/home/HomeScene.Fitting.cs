@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 
 // Where a piece may stand, and what the player is told where it can't.
 public sealed partial class HomeScene
@@ -51,17 +52,29 @@ public sealed partial class HomeScene
     /// <summary>The player learns of what they won't find again: it stands behind the piece that they have put down, or is that itself.</summary>
     void TellHidden(FurnitureInfo piece)
     {
-        const float most = 0.75f;   // of something
-        const kFurnitureTypeFlag clear = kFurnitureTypeFlag.Carpet | kFurnitureTypeFlag.Steps;   // one sees what is behind them
-        if (piece.Is(clear) || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
-        foreach (var other in furnitureInfos.Values)
+        const float much = 0.5f;   // of a thing's box
+        if (piece.Is(kFurnitureTypeFlag.Carpet) || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
+        foreach (var thing in furnitureInfos.Values)
         {
-            if (other == piece || other.Is(clear) || other.ParentIndex == piece.itemIndex || piece.ParentIndex == other.itemIndex || other.Obj.Get<Furniture>()?.Collider is not { Bounds: var thing }) continue;
-            var hidden = HiddenPart(shape, thing) > most ? piece : HiddenPart(thing, shape) > most ? other : null;
-            if (hidden is null) continue;
-            LuaService.Instance.FireEvent("PieceHidden", hidden.itemId);
+            if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || thing != piece && HiddenPart(box, shape) < much || !IsLost(thing, eye)) continue;
+            LuaService.Instance.FireEvent("PieceHidden", thing.itemId);
             return;
         }
+    }
+
+    /// <summary>Hardly anything of a piece is seen behind all others.</summary>
+    bool IsLost(FurnitureInfo piece, Vector3 eye)
+    {
+        const float least = 0.15f;   // of what would be seen of it alone
+        var (shown, all, seen) = (piece.Obj.Get<Furniture>()!, 0, 0);
+        for (var i = 0; i < SeenPoints; i++)
+        {
+            var ray = new Ray(eye, SeenPoint(shown.Collider!.Bounds, i) - eye);
+            if (!shown.IsSeenAlong(ray, out var distance)) continue;
+            all++;
+            if (!furnitureInfos.Values.Any(other => other != piece && !other.Is(kFurnitureTypeFlag.Carpet) && other.Obj.Get<Furniture>()?.IsSeenAlong(ray, out var before) is true && before < distance)) seen++;
+        }
+        return seen < least * all;
     }
 
     /// <summary>What takes the place of a piece: for small things rather what is on a table than the table.</summary>

@@ -7,6 +7,7 @@ public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
+    const int SeenPoints = 12;
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
     static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
@@ -241,22 +242,28 @@ public sealed partial class HomeScene
     /// <summary>How much of a thing the player doesn't see behind another one, in the window shape in which it is more.</summary>
     float HiddenPart(in Bounds thing, in Bounds before)
     {
-        const int rows = 4, columns = 3;
         const float aslant = 2;   // units: so far to the side something still hides what is behind it
         if (before.Min.Z >= thing.Max.Z || before.Min.X > thing.Max.X + aslant || before.Max.X < thing.Min.X - aslant) return 0;
         var most = 0;
         foreach (var from in (ReadOnlySpan<Vector3>)[Transform.Position + Wide, Transform.Position with { X = GetWorldPos(RoomAt(GetGridPos(thing.Center).X)).X } + Narrow])
         {
             var hidden = 0;
-            for (var i = 0; i < rows * columns; i++)
+            for (var i = 0; i < SeenPoints; i++)
             {
-                var (up, aside) = ((i / columns + 0.5f) / rows, (i % columns + 0.5f) / columns);   // on the sheet from its lower front edge to its upper back edge, which covers just what is seen of it
-                var seen = thing.Min + thing.Size * new Vector3(aside, up, up);
+                var seen = SeenPoint(thing, i);
                 if (before.Meets(new Ray(from, seen - from), out var distance) && distance < 1) hidden++;
             }
             most = Math.Max(most, hidden);
         }
-        return (float)most / (rows * columns);
+        return (float)most / SeenPoints;
+    }
+
+    /// <summary>One of the points on the sheet from a box's lower front edge to its upper back edge, which covers just what is seen of it.</summary>
+    static Vector3 SeenPoint(in Bounds thing, int number)
+    {
+        const int columns = 3;
+        var (up, aside) = ((number / columns + 0.5f) * columns / SeenPoints, (number % columns + 0.5f) / columns);
+        return thing.Min + thing.Size * new Vector3(aside, up, up);
     }
 
     /// <summary>Whether a piece would stand there without standing in others: some are larger than their cells.</summary>

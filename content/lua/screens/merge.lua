@@ -99,10 +99,12 @@ events.on("MergeItemServiceButtonConfirm", function()
     PlayerNotesExport.Set(AGREED, "yes")
     agree(true)
 end)
+local function recall() agree(PlayerNotesExport.Get(AGREED, "") ~= "") end
+events.on("MergeItemServiceButtonCancel", recall)
 events.on("OnFurnitureLeavesHome", function() agree(false) end)      -- of two that stand there one goes: that is asked each time
 
 function Merge:opened()
-    agree(PlayerNotesExport.Get(AGREED, "") ~= "")
+    recall()
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:look(wanted or self:promising())
