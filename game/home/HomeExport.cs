@@ -45,6 +45,9 @@ public static class HomeExport
         return true;
     }
 
+    /// <summary>The player wants a carpet to take the place of another one.</summary>
+    public static void LayCarpet(int itemId) => _ = HomeScene.Instance?.Unpack(itemId, isAgreed: true);
+
     static Task<bool>? Unpack(int itemId, bool isPulled)
     {
         if (HomeScene.Instance?.Unpack(itemId, isPulled) is { } unpacking) return unpacking;

@@ -31,6 +31,14 @@ public sealed partial class HomeScene
         return (room.X + (room.Width - size.X) / 2, Terrace + (room.Depth - Terrace - size.Y) / 2);
     }
 
+    /// <summary>What would have to go for a carpet as large as a floor.</summary>
+    FurnitureInfo? Below(FreeBuildFurniture row)
+    {
+        var size = ParseSize(row.furnitureSize);
+        var place = Footprint.Of(MiddleFor(size), size, 0);
+        return furnitureInfos.Values.FirstOrDefault(piece => piece.Is(kFurnitureTypeFlag.Flooring) && piece.Footprint.Overlaps(place));
+    }
+
     /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go.</summary>
     void KeepToRoom(FurnitureInfo carpet)
     {

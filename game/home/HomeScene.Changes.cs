@@ -121,8 +121,13 @@ public sealed partial class HomeScene
 
     /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Only plain doubles make way for it; all else stays until the player puts it away.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place, and it waits in the bag.</returns>
-    public Task<bool>? Unpack(int itemId, bool isPulled = false)
+    public Task<bool>? Unpack(int itemId, bool isPulled = false, bool isAgreed = false)
     {
+        if (!isPulled && !isAgreed && RowOf(itemId) is { } row && IsFlooring(row) && Below(row) is { } older)
+        {
+            LuaService.Instance.FireEvent("CarpetsMeet", itemId, older.itemId);
+            return Task.FromResult(true);
+        }
         if (Place(itemId, isPulled) is not { } placing)
         {
             _ = SetSelected(null);
@@ -149,7 +154,8 @@ public sealed partial class HomeScene
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
-            if (TryPlaceFurniture(itemId, out good, out var turn, Crammed)) return PutFurniture(itemId, good, turn);
+            if (HomeInputManager.Instance?.worldController.MiddleOfPart is { } seen && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: RoomAt(GetGridPos(seen).X))) return PutFurniture(itemId, good, turn);   // where the player looks
+            if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (TryPlaceSteps(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }

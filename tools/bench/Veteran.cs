@@ -11,7 +11,8 @@ static class Veteran
     public const string Argument = "player";
 
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
-    const float Furnished = 0.17f;   // of the floor
+    const float Furnished = 0.13f;   // of the floor
+    const int Rooms = 3;
     const int Small = 18;   // things for tables and steps
     const int Shown = 12;   // presents one after the other
 
@@ -100,6 +101,7 @@ static class Veteran
         {
             var kind = (kFurnitureTypeFlag)player.GetFreeBuildFurnitureByItemId(item.id).furnitureType;
             var takesFloor = kind is 0 or kFurnitureTypeFlag.StackBase || kind == kFurnitureTypeFlag.Stackable && ++small > Small;
+            if ((kind & kFurnitureTypeFlag.Flooring) != 0 && home.GetFurnitureInfos().Values.Count(static piece => piece.Is(kFurnitureTypeFlag.Flooring)) == Rooms) continue;   // another one would ask for its place
             if (takesFloor && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;
             if (home.Unpack(item.id) is { } placing) Homes.Await(placing);
         }

@@ -40,30 +40,30 @@ function finds.isBegun()
     return left > 0 and left < STOPS
 end
 
-local function sayOnce(words)
+local function sayOnce(words, say)
     local trail = PlayerNotesExport.Get(TRAIL, "")
     if trail == told then return end
     told = trail
-    popups.toast(words)
+    say(words)
 end
 
 --- Says that it still waits, once for each stop.
 function finds.remind()
-    if finds.isBegun() then sayOnce("Road_Waits") end
+    if finds.isBegun() then sayOnce("Road_Waits", popups.toast) end
 end
 
---- Says to whoever hasn't found it yet that it is there.
-function finds.announce()
-    if finds.isWaiting() then sayOnce("Road_Lies") end
+--- Says to whoever has never found anything yet that it is there.
+--- @param say Called with what there is to say.
+function finds.announce(say)
+    if PlayerNotesExport.Get(FOUND, "") == "" then sayOnce("Road_Lies", say) end
 end
 
---- Sees to it that it begins in view: between two heights of the land, and so near the road. From there it leads on along the road.
+--- Sees to it that all who have it are in view: between two heights of the land, and so near the road.
 function finds.bring(land, bottom, top, side)
     if not finds.isWaiting() then return end
-    local way = stops()
-    local home, isBegun = way[1], #way > 0 and #way < STOPS
-    if home and math.abs(home.x) < side and (isBegun or home.y > bottom and home.y < top) then return end
-    remember(scenery.homes(land, isBegun and home.y or bottom, side, isBegun and #way or STOPS))
+    local way, isSeen = stops(), true
+    for _, home in ipairs(way) do isSeen = isSeen and math.abs(home.x) < side and home.y > bottom and home.y < top end
+    if #way == 0 or not isSeen then remember(scenery.homes(land, bottom, top, side, #way > 0 and #way or STOPS)) end
 end
 
 --- Where it is, with "who" has it; nil when it was found.

@@ -9,6 +9,7 @@ local BESIDE, BEHIND = 0.55, 1.6        -- from the middle to who works there: a
 local PLACES = {
     [10011] = { x = -12.4, z = -12.1, old = "Swing_Old", who = "Bruno", does = HAMMERS },
     [10012] = { x = -12.2, z = -2.9, old = "AppleTree_Old", who = "Basil", does = DIGS },
+    [10013] = { x = -5.3, z = -13.6, who = "Bruno", does = HAMMERS, behind = 0.9 },
     [10014] = { x = 12.6, z = -2.3, old = "Hives_Old", who = "Finn", does = HAMMERS },
     [10015] = { x = 7, z = -12.4, old = "Vegetables_Old", who = "Olive", does = DIGS },
     [10016] = { x = 11.2, z = -11.6, old = "Pavilion_Old", who = "Bruno", does = HAMMERS, behind = 1.1 },

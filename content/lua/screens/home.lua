@@ -298,6 +298,11 @@ events.on("PieceMadeWay", function(piece) remark(texts.of("Home_Made_Way", { thi
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
 
+--- A carpet as large as a floor brings its walls, and takes the place of another one only if the player wants that.
+events.on("CarpetsMeet", function(carpet, older)
+    popups.ask(rewards.name(carpet, 1), texts.of("Home_Carpet_Ask", { thing = rewards.name(older, 1) }), function() HomeExport.LayCarpet(carpet) end)
+end)
+
 events.on("PieceHidden", function(piece) popups.toast(texts.of("Home_Hidden", { thing = rewards.name(piece, 1) })) end)
 
 events.on("PieceTouched", function(piece)

@@ -146,11 +146,12 @@ function roadside:hand()
     goOn(self)
 end
 
---- The find flies on with stars behind it, and the road leads the player after it.
+--- The find flies on with stars behind it. If the player has scrolled meanwhile, the road leads them after it.
 function roadside:passOn()
     self:sendAway(true)
     if not self.trail then return end
-    self:lead(self.trail.y / scenery.STEP - 0.5)
+    local bottom, top = self:free()
+    if self.trail.y < bottom or self.trail.y > top then self:lead(self.trail.y / scenery.STEP - 0.5) end
     SoundEngineAudioServiceExport.Play("Whoosh")
     local find, began = self:find("Road/Land/Find"), clock.now
     clock.cancel(self.flying)

@@ -28,7 +28,7 @@ local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side a
 local FIREFLIES = 40        -- at a bend
 local DUSK, DAWN = 19.5, 5  -- between these hours others are awake
 local WORDS = 2             -- that each of them knows
-local APART, LEG, SIGHT = 420, 1500, 260      -- from one who has something for the player to the next at least and at most, and how high a sight is
+local APART = 420        -- from one who has something for the player to the next at least
 
 -- The colour of each ground and the one that the night lays over it, the trees of its woods, and what grows on its lawn: pictures of models/map/.
 local GROUNDS = {
@@ -279,25 +279,22 @@ function scenery.anything(land, bottom, top, side)
     return found[math.random(math.max(#found, 1))]
 end
 
---- So many who look out of something beside the road, others each day, in the order in which a walk from a height on leads past them: up the road, or down where it soon ends.
-function scenery.homes(land, from, side, count)
+--- So many who look out of something that is in view, others each day. Each is as far from the one before as can be, so that one sees where something goes; where nobody else is in view there are fewer.
+function scenery.homes(land, bottom, top, side, count)
     local homes, isMet, day = {}, {}, os.date("*t").yday
-    local way = from + count * LEG < land.rest.y and 1 or -1
-    if way < 0 then from = math.min(from + LEG - APART, land.rest.y) end     -- near the upper edge of who looks from there
-    for stop = 1, count do
-        local near = {}
-        local found = things(land, math.min(from, from + way * LEG), math.max(from, from + way * LEG), side)
-        table.sort(found, function(a, b) return (b.y - a.y) * way > 0 end)
-        for _, home in ipairs(found) do
+    local function away(home) return #homes == 0 and math.huge or (home.x - homes[#homes].x) ^ 2 + (home.y - homes[#homes].y) ^ 2 end
+    for _ = 1, count do
+        local open = {}
+        for _, home in ipairs(things(land, bottom, top, side)) do
             for _, guest in ipairs(guestsOf(home.name)) do
                 if not isMet[guest] then home.who = guest end
             end
-            if home.who and (#near == 0 or math.abs(home.y - near[1].y) < SIGHT) then near[#near + 1] = home end
+            if home.who and away(home) > APART ^ 2 then open[#open + 1] = home end
         end
-        local home = near[1 + math.floor(chance(day, stop) * #near)]
-        if not home then break end
-        homes[stop], isMet[home.who] = home, true
-        from = home.y + way * APART
+        if #open == 0 then break end
+        table.sort(open, function(a, b) return away(a) > away(b) end)
+        local home = open[#homes > 0 and 1 or 1 + math.floor(chance(day, 1) * #open)]
+        homes[#homes + 1], isMet[home.who] = home, true
     end
     return homes
 end

@@ -54,6 +54,9 @@ public sealed partial class NewWorldCameraController
     /// <summary>The player sees one part at a time.</summary>
     public bool IsSplit => HasWing && WorldCamera.Aspect < Broad;
 
+    /// <summary>The middle of the part that the player sees; none where they see all of it.</summary>
+    public Vector3? MiddleOfPart => IsSplit ? WholeView().Middle : null;
+
     /// <summary>What an overview shows, from the left to the right: one after the other, or all at once.</summary>
     (Bounds First, Bounds Last) Parts => !HasWing ? (Whole, Whole) : IsSplit ? (Wing, Whole) : (Wing.Join(Whole), Wing.Join(Whole));
 

@@ -589,6 +589,13 @@ public class HomeTests : LoginTest
         foreach (var (item, papers) in ((int, string)[])[(star, "Night Night Night"), (sea, "Sea Sea Sea"), (snow, "Sea Snow Snow"), (meadow, "Sea Snow Meadow"), (sweets, "Sweets Snow Meadow")])
         {
             Assert.True(Await(Home.Unpack(item)!));
+            if (item == sweets)   // all rooms have one
+            {
+                Until("the player is asked", static () => Person.Reads().Any(static text => text.StartsWith("New floor, new walls!")));
+                Assert.True(Stands(sea));
+                Pass(0.5f);
+                Person.Click("Yes");
+            }
             Until($"the walls have {papers}", () => Papers().SequenceEqual(papers.Split(' ').Select(static paper => Assets.Load<Material>("Wallpaper" + paper))));
             HomeExport.ConfirmChanges();
             Until("it is put down", static () => Home.currentSelected is null);
