@@ -58,7 +58,7 @@ static class UsualPlay
     {
         StoryBot.Play("", task);
         StoryBot.ReadToTheEnd();
-        StoryReader.FinishAllBefore(TableTaskUtility.Instance.Data.Keys.SkipWhile(id => id != task).ElementAtOrDefault(1));   // some take their time
+        TaskExport.CompleteTimeTask(task);   // some take their time
     }
 
     static void StrollAbout()

@@ -179,6 +179,22 @@ public class DressingTests : SyncTest
         Assert.Contains(brows.Vertices.Zip(blue.Vertices), static corner => corner.First.Uv != corner.Second.Uv);
     }
 
+    /// <summary>The wardrobe would lock it again. Every win is a star, and stars come from nowhere else.</summary>
+    [Fact]
+    public void What_a_scene_lets_the_player_choose_is_theirs_by_then()
+    {
+        var story = new TaskInfoAll();
+        var scenes = TableTaskUtility.Instance.Data.Values.Where(static task => task.clothingTaskId != 0).ToList();
+        Assert.NotEmpty(scenes);
+        foreach (var scene in scenes)
+        {
+            var wins = story.StarsUntil(scene.id);
+            var given = NormalMapSequenceBaseUtility.Instance.Data.Values.Where(level => level.sequence <= wins).SelectMany(static level => level.rewardid.Chunk(2)).Select(static gift => gift[0]);
+            var owned = given.Concat(TableHomeOfUtility.Instance.Get(1)!.bag).SelectMany(static item => ItemBaseUtility.Instance.Get(item)!.item_extents);
+            Assert.Empty(ClothingTaskUtility.Instance.Get(scene.clothingTaskId)!.clothingIds.Except(owned));
+        }
+    }
+
     [Fact]
     public void Everything_that_can_be_worn_has_its_picture_finds_its_place_and_can_be_won()
     {
