@@ -1328,7 +1328,7 @@ public class HomeTests : LoginTest
         Until("they are silent again", () => IsThere() && !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
         HomeExport.Wish(present);
         Person.Wait(1);
-        Person.Click("Thing");
+        Person.Click(Person.Reads().Find(static text => text.EndsWith("Crescent lamp!"))!);   // the words, not only the picture
         Until("it stands there", () => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == present));
         Person.Wait(2);
         Person.Click("Put");
