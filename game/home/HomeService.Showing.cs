@@ -144,7 +144,7 @@ public sealed partial class HomeService
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
-            if (!hadMark && invited is not null && sights?.NearnessOf(piece) is { } nearness) Tell(Words(Remarks.Next($"Host_{freehomeInfo!.Name}_{nearness}")));
+            if (!hadMark && invited is not null && sights?.HintOn(piece, freehomeInfo!.Name) is { } hint) Tell(Words(hint));
             else if (hadMark || sights is not { Pastime.IsRunning: true } || Seen.Touched == Seen.All) TellOf(piece, ofMark);   // else the words would cover what runs away
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it

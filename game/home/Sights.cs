@@ -10,6 +10,7 @@ sealed class Sights
 {
     const int Fewest = 3, Usual = 5, Most = 6;
     const int Lost = 2;   // touches in vain, after which what is hidden stirs
+    const int Chilled = 3;   // cold ones in a row, after which the host says where to look
     const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
     const float Larger = 1.5f;                 // the surprise than the others
@@ -17,9 +18,10 @@ sealed class Sights
     const int Slips = 2;   // of the last one that runs, before it is caught
 
     readonly Dictionary<int, SceneObject> left = [];   // by item
+    readonly List<FurnitureInfo> answering;
     readonly SceneObject? surprise;
     readonly Vector3 pot;
-    int inVain;
+    int inVain, cold;
     Vector3 last;   // where the mark was that flies or runs from thing to thing
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
     int slips = Slips;
@@ -36,7 +38,7 @@ sealed class Sights
     {
         const int known = 2;   // beside what is new
         (Pastime, this.pot, last) = (pastime, pot, speaker + Tall * Vector3.UnitY);
-        var answering = pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).ToList();
+        answering = [.. pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true })];
         var most = pastime.IsHidden ? Fewest : Math.Clamp(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Usual, Most);
         foreach (var piece in answering
             .Where(piece => isInvitedTo(piece) || IsInSight(piece.Obj.Get<Furniture>()!, speaker))
@@ -201,13 +203,29 @@ sealed class Sights
     Furniture? HidingNear(Vector3 place) =>
         Pastime.IsHidden ? left.Values.Where(static mark => mark.Alive()).MinBy(mark => Vector3.Distance(mark.Transform.Position, place))?.GetAbove<Furniture>() : null;
 
-    /// <summary>How near the next hiding place is to what the guest has touched: "Cold", "Warm" or "Hot"; null when nothing hides. Who has searched for long sees it stir.</summary>
-    public string? NearnessOf(FurnitureInfo piece)
+    /// <summary>What the host says to a touch in vain: that it was cold, warm or hot, and after several cold ones where to look; null when nothing hides. Who has searched for long sees it stir.</summary>
+    public string? HintOn(FurnitureInfo piece, string host)
     {
         const float hot = 2.8f, warm = 5;   // units
         if (!piece.Obj.Alive() || HidingNear(piece.Obj.Transform.Position) is not { } sought) return null;
         if (++inVain > Lost) sought.Stir();
-        return Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position) switch { < hot => "Hot", < warm => "Warm", _ => "Cold" };
+        if (cold == Chilled && LandmarkOf(sought) is { } landmark)
+            return Remarks.Next($"Host_{host}_Way").Replace("{way}", Texts.Of("Home_Way_" + WayTo(sought, landmark))).Replace("{thing}", ItemBaseUtility.Instance.Get(landmark.itemId)?.name);
+        var nearness = Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position) switch { < hot => "Hot", < warm => "Warm", _ => "Cold" };
+        if (cold < Chilled) cold = nearness == "Cold" ? cold + 1 : 0;
+        return Remarks.Next($"Host_{host}_{nearness}");
+    }
+
+    /// <summary>The nearest thing that the guest can't mistake for another.</summary>
+    FurnitureInfo? LandmarkOf(Furniture sought) => answering
+        .Where(piece => piece.Obj.Alive() && piece.Obj != sought.Object && answering.Count(other => other.itemId == piece.itemId) == 1)
+        .MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position));
+
+    /// <summary>As the player sees it.</summary>
+    static string WayTo(Furniture sought, FurnitureInfo landmark)
+    {
+        var way = Camera.Main is { } camera ? camera.WorldToScreen(sought.Transform.Position) - camera.WorldToScreen(landmark.Obj.Transform.Position) : default;
+        return MathF.Abs(way.X) >= MathF.Abs(way.Y) ? way.X < 0 ? "Left" : "Right" : way.Y > 0 ? "Behind" : "Before";
     }
 
     /// <summary>The last one that runs is large, and gets away a few times.</summary>
@@ -227,7 +245,7 @@ sealed class Sights
     public bool Touch(FurnitureInfo piece)
     {
         if (Pastime.IsRunning && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } || !left.Remove(piece.itemId, out var mark)) return false;
-        inVain = 0;
+        inVain = cold = 0;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;
         (found, foundUntil) = (mark.Transform.Position, Time.Now + BurstLife);

@@ -1279,7 +1279,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Who_searches_in_vain_sees_what_hides_stir()
+    public void Who_searches_in_vain_sees_what_hides_stir_and_hears_where_to_look()
     {
         const int visits = 2, calm = 12;   // until the host has shown everything, in seconds
         GoHome();
@@ -1296,6 +1296,22 @@ public class HomeTests : LoginTest
             Assert.Equal(0, HomeExport.CountTouchedSights());
         }
         Assert.Single(pieces, piece => piece != empty && piece.Obj.Get<Furniture>()!.Enabled);
+
+        Until("the host says that it was cold", static () => Person.Reads().Exists(static text => text.StartsWith("Cold.")));
+        HomeService.Instance.Touch(empty);
+        var hint = "";
+        Until("the host says where to look", () => (hint = Person.Reads().Find(static text => text.Contains(". Look ")) ?? "") != "");
+        var named = Assert.Single(pieces, piece => hint.StartsWith(ItemBaseUtility.Instance.Get(piece.itemId)!.name + ".")).Obj.Transform.Position;
+        HomeService.Instance.Touch(pieces.Where(piece => piece.Obj.Get<Furniture>() is { Answers: true } && IsMeant(piece.Obj.Transform.Position)).MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, named))!);
+        Assert.Equal(1, HomeExport.CountTouchedSights());
+        HomeService.Instance.Touch(empty);
+        Until("the host begins anew", static () => Person.Reads().Exists(static text => text.StartsWith("Cold.") || text.StartsWith("Warm") || text.StartsWith("Hot.")));
+
+        bool IsMeant(Vector3 place)   // as the player sees it
+        {
+            var way = Camera.Main!.WorldToScreen(place) - Camera.Main.WorldToScreen(named);
+            return hint.Contains("left") ? -way.X > MathF.Abs(way.Y) : hint.Contains("right") ? way.X > MathF.Abs(way.Y) : (hint.Contains("behind") ? way.Y : -way.Y) > MathF.Abs(way.X);
+        }
     }
 
     [Fact]
@@ -1335,7 +1351,7 @@ public class HomeTests : LoginTest
         Until("they are silent again", () => IsThere() && !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
         HomeExport.Wish(present);
         Person.Wait(1);
-        Person.Click("Thing");
+        Person.Click(Person.Reads().Find(static text => text.EndsWith("Crescent lamp!"))!);   // the words, not only the picture
         Until("it stands there", () => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == present));
         Person.Wait(2);
         Person.Click("Put");
