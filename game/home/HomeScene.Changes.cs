@@ -126,7 +126,7 @@ public sealed partial class HomeScene
         if (!isPulled && !isAgreed && RowOf(itemId) is { } row && IsFlooring(row) && Below(row) is { } older)
         {
             LuaService.Instance.FireEvent("CarpetsMeet", itemId, older.itemId);
-            return Task.FromResult(true);
+            return Task.FromResult(false);
         }
         if (Place(itemId, isPulled) is not { } placing)
         {

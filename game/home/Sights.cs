@@ -216,9 +216,9 @@ sealed class Sights
         return Remarks.Next($"Host_{host}_{nearness}");
     }
 
-    /// <summary>The nearest thing that the guest can't mistake for another.</summary>
+    /// <summary>The nearest thing that the guest can't mistake for another, and that neither carries it nor stands on it.</summary>
     FurnitureInfo? LandmarkOf(Furniture sought) => answering
-        .Where(piece => piece.Obj.Alive() && piece.Obj != sought.Object && answering.Count(other => other.itemId == piece.itemId) == 1)
+        .Where(piece => piece.Obj.Alive() && piece.Obj != sought.Object && piece.Obj.Transform.Parent != sought.Transform && piece.Obj.Transform != sought.Transform.Parent && answering.Count(other => other.itemId == piece.itemId) == 1)
         .MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position));
 
     /// <summary>As the player sees it.</summary>

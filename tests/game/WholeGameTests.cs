@@ -178,8 +178,8 @@ public class WholeGameTests : GameTest
             Run("map:open()");
             Person.Wait(0.5f);
         }
-        Run("isOneWay = heights[1] < heights[2] isStillThere = finds.place().y == heights[2]");
-        Assert.True(LuaService.Instance.LuaEnv!.Environment["isOneWay"].Read<bool>());
+        Run("isElsewhere = heights[1] ~= heights[2] isStillThere = finds.place().y == heights[2]");
+        Assert.True(LuaService.Instance.LuaEnv!.Environment["isElsewhere"].Read<bool>());
         Assert.True(LuaService.Instance.LuaEnv!.Environment["isStillThere"].Read<bool>());   // it was offered, and not taken
 
         Run("finds.take() isFound = finds.place() == nil");

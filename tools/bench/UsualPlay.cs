@@ -58,7 +58,9 @@ static class UsualPlay
     {
         StoryBot.Play("", task);
         StoryBot.ReadToTheEnd();
-        TaskExport.CompleteTimeTask(task);   // some take their time
+        TaskExport.CompleteTimeTask(task);   // some take their time, and end with a scene of their own
+        Person.Wait(1);
+        StoryBot.ReadToTheEnd();
     }
 
     static void StrollAbout()

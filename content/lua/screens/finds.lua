@@ -58,12 +58,13 @@ function finds.announce(say)
     if PlayerNotesExport.Get(FOUND, "") == "" then sayOnce("Road_Lies", say) end
 end
 
---- Sees to it that all who have it are in view: between two heights of the land, and so near the road.
+--- Sees to it that whoever has it is in view: between two heights of the land, and so near the road.
 function finds.bring(land, bottom, top, side)
     if not finds.isWaiting() then return end
-    local way, isSeen = stops(), true
-    for _, home in ipairs(way) do isSeen = isSeen and math.abs(home.x) < side and home.y > bottom and home.y < top end
-    if #way == 0 or not isSeen then remember(scenery.homes(land, bottom, top, side, #way > 0 and #way or STOPS)) end
+    local way = stops()
+    local home = way[1]
+    if home and math.abs(home.x) < side and home.y > bottom and home.y < top then return end
+    remember(scenery.homes(land, bottom, top, side, home and #way or STOPS))
 end
 
 --- Where it is, with "who" has it; nil when it was found.

@@ -279,22 +279,32 @@ function scenery.anything(land, bottom, top, side)
     return found[math.random(math.max(#found, 1))]
 end
 
---- So many who look out of something that is in view, others each day. Each is as far from the one before as can be, so that one sees where something goes; where nobody else is in view there are fewer.
+--- So many who look out of something beside the road. The first is in view, where there are several another one each day. The next one is as far from there as can be, so that one sees where something goes; if nobody in view is far enough, they are a little further up or down the road.
 function scenery.homes(land, bottom, top, side, count)
     local homes, isMet, day = {}, {}, os.date("*t").yday
     local function away(home) return #homes == 0 and math.huge or (home.x - homes[#homes].x) ^ 2 + (home.y - homes[#homes].y) ^ 2 end
-    for _ = 1, count do
-        local open = {}
-        for _, home in ipairs(things(land, bottom, top, side)) do
+    local function open(beyond)
+        local found = {}
+        for _, home in ipairs(things(land, bottom - beyond, top + beyond, side)) do
             for _, guest in ipairs(guestsOf(home.name)) do
                 if not isMet[guest] then home.who = guest end
             end
-            if home.who and away(home) > APART ^ 2 then open[#open + 1] = home end
+            if home.who and away(home) > APART ^ 2 then found[#found + 1] = home end
         end
-        if #open == 0 then break end
-        table.sort(open, function(a, b) return away(a) > away(b) end)
-        local home = open[#homes > 0 and 1 or 1 + math.floor(chance(day, 1) * #open)]
-        homes[#homes + 1], isMet[home.who] = home, true
+        return found
+    end
+    local function remember(home) homes[#homes + 1], isMet[home.who] = home, true end
+    local first = open(0)
+    if #first == 0 then first = open(LENGTH) end
+    if #first == 0 then return homes end
+    remember(first[1 + math.floor(chance(day, 1) * #first)])
+    for _ = 2, count do
+        local near, far = open(0), open(LENGTH)
+        table.sort(near, function(a, b) return away(a) > away(b) end)
+        table.sort(far, function(a, b) return away(a) < away(b) end)
+        local next = near[1] or far[1]
+        if not next then break end
+        remember(next)
     end
     return homes
 end

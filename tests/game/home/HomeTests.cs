@@ -588,7 +588,7 @@ public class HomeTests : LoginTest
 
         foreach (var (item, papers) in ((int, string)[])[(star, "Night Night Night"), (sea, "Sea Sea Sea"), (snow, "Sea Snow Snow"), (meadow, "Sea Snow Meadow"), (sweets, "Sweets Snow Meadow")])
         {
-            Assert.True(Await(Home.Unpack(item)!));
+            Assert.Equal(item != sweets, Await(Home.Unpack(item)!));
             if (item == sweets)   // all rooms have one
             {
                 Until("the player is asked", static () => Person.Reads().Any(static text => text.StartsWith("New floor, new walls!")));

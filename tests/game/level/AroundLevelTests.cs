@@ -236,12 +236,14 @@ public class AroundLevelTests : LevelTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void What_lies_beside_the_road_goes_from_hand_to_hand_and_is_found_once_a_day()
+    [Theory]
+    [InlineData(2)]   // few live where the road begins
+    [InlineData(8)]
+    public void What_lies_beside_the_road_goes_from_hand_to_hand_and_is_found_once_a_day(int level)
     {
         const string find = "Road/Land/Find";
         Enter();
-        Player.CurrentLevel = 8;
+        Player.CurrentLevel = level;
         OpenRoad();
         for (var stop = 1; stop <= 2; stop++)
         {
