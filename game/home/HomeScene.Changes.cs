@@ -125,7 +125,7 @@ public sealed partial class HomeScene
     {
         if (!isPulled && !isAgreed && RowOf(itemId) is { } row && IsFlooring(row) && Below(row) is { } older)
         {
-            LuaService.Instance.FireEvent("CarpetsMeet", itemId, older.itemId);
+            LuaService.Instance.FireEvent("CarpetsMeet", itemId, older.itemId, Rooms.ToList().IndexOf(RoomOf(older.Footprint)) + 1);
             return Task.FromResult(false);
         }
         if (Place(itemId, isPulled) is not { } placing)

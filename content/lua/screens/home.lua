@@ -299,8 +299,9 @@ events.on("PieceMadeWay", function(piece) remark(texts.of("Home_Made_Way", { thi
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
 
 --- A carpet as large as a floor brings its walls, and takes the place of another one only if the player wants that.
-events.on("CarpetsMeet", function(carpet, older)
-    popups.ask(rewards.name(carpet, 1), texts.of("Home_Carpet_Ask", { thing = rewards.name(older, 1) }), function() HomeExport.LayCarpet(carpet) end)
+--- @param room Its number, from the right to the left.
+events.on("CarpetsMeet", function(carpet, older, room)
+    popups.ask(rewards.name(carpet, 1), texts.of("Home_Carpet_Ask_" .. room, { thing = rewards.name(older, 1) }), function() HomeExport.LayCarpet(carpet) end)
 end)
 
 events.on("PieceHidden", function(piece) popups.toast(texts.of("Home_Hidden", { thing = rewards.name(piece, 1) })) end)
