@@ -185,7 +185,7 @@ function Map:opened()
     self.reminding = clock.after(REMINDS, function()
         if layers.front("back") ~= self or guides.isShown() or self:arrival() then return end
         if not finds.isBegun() then
-            if not self.isTrailSeen then finds.announce(function(words) popups.tip(self:find("Road/Land/Find/Aside/Sign"), words) end) end
+            if not self.isTrailSeen then finds.announce(function(words) self:tell(words) end) end
             return
         end
         if self.isTrailSeen then popups.tip(self:find("Trail"), "Road_Waits") end

@@ -12,6 +12,7 @@ local FOOT, ROOF = 15, 170           -- where its tail is then: at its lower edg
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
 local WORDS = { middle = 92, x = 262, y = 66 }      -- from its height to its middle, and from there to its sides
 local GUEST = { middle = 80, x = 90, y = 80 }       -- the same for who says it,
+local TOLD = { middle = 324, x = 212, y = 105 }       -- for what is said of that sign, over it,
 local PRESENT = { middle = 149, x = 74, y = 70 }    -- and for the sign of what lies there, which leans so far at most:
 local TILT, TILTS = 80, 20
 local LEANS, LEAN = 200, 40     -- so far aside it stands at most to leave levels free, and the steps in which a place is looked for
@@ -49,6 +50,11 @@ function roadside:showFind(flies)
         UIWindowExport.SetAnchoredPosition(find, home.x, home.y)
     end
     UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
+end
+
+--- Says something of the find, unless the words would cover a level or what waits there.
+function roadside:tell(words)
+    if self:wouldHide(self.trail.x, self.trail.y + TOLD.middle, TOLD) == 0 then popups.tip(self:find("Road/Land/Find/Aside/Sign"), words) end
 end
 
 --- The sign of the find stands so far to its side that what waits at levels can be seen.
@@ -162,7 +168,7 @@ function roadside:passOn()
         self:leanSign()         -- now its levels are in view
         self:emit(APPEARS, self.trail)
         SoundEngineAudioServiceExport.Play("Chime")
-        if layers.front("back") == self and not self.isTrailSeen then popups.tip(self:find("Road/Land/Find/Aside/Sign"), "Road_Caught") end
+        if layers.front("back") == self and not self.isTrailSeen then self:tell("Road_Caught") end
     end)
 end
 
