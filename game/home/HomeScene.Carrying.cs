@@ -7,6 +7,7 @@ public sealed partial class HomeScene
 {
     const string StackPt = "StackPt";
     const float Broad = 1.3f, Tall = 1.8f;   // units: tables are a little more than two wide, and what is taller would hide whatever is behind them
+    const float Inwards = 2;   // how much a thing is drawn to the middle of a table, where it can't hang over its edge
     const int Stall = 3;   // cells: so much of a step has each thing that stands there
 
     /// <summary>It would hide the table on which it stands, and whatever else stands there.</summary>
@@ -88,7 +89,7 @@ public sealed partial class HomeScene
                 {
                     piece.TopLeft = (table.Footprint.X + cell % table.Footprint.Width, table.Footprint.Y + cell / table.Footprint.Width);
                     if (!Fits(piece, out var father) || father != table || !table.Is(kFurnitureTypeFlag.Steps) && OffMiddle(table.Footprint, piece.Footprint) > 1) continue;
-                    var away = Vector3.DistanceSquared(SpotOn(table, piece.Footprint), seen);
+                    var away = Vector3.DistanceSquared(SpotOn(table, piece.Footprint), seen) + (table.Is(kFurnitureTypeFlag.Steps) ? 0 : Inwards * OffMiddle(table.Footprint, piece.Footprint));
                     if (away < nearest) (found, nearest) = (piece.TopLeft, away);
                 }
             }
