@@ -133,10 +133,13 @@ function looks.show(object, task, isHeld)
         end,
     }
     if isHeld then attend(object) end
-    for _, card in ipairs(cards) do
-        if card.id == looks.wanted then Looks:try(card) end
-    end
+    local wanted = looks.wanted
     looks.wanted = nil
+    clock.after(0, function()       -- by then the object is the one that tries looks on
+        for _, card in ipairs(cards) do
+            if card.id == wanted and Looks.isOpen then Looks:try(card) end
+        end
+    end)
 end
 
 --- The three objects of a task. In its scene one of them has to be taken.

@@ -138,10 +138,12 @@ public class LooksTests : GameTest
         Person.WaitUntil("it is shown", IsTold, 30);
         Assert.Equal(kSkinStatus.Unlocked, Status());
         Person.Wait(1);     // it has arrived
+        var tried = 0;
+        TaskService.Instance.EventManager.RegisterEventOfPrefab(TaskEvents.SetSelectedSkin, hives, args => tried = ((EventArgsPrefabSelectedSkin)args!).skinId);
         Person.Click("Show me!");
         Person.WaitUntil("its looks can be chosen", static () => Person.Reads().Contains("Toadstools"), 30);
         Person.Wait(0.5f);
-        Person.Click("Toadstools");
+        Assert.Equal(toadstools, tried);
         Person.Click("Looks(Clone)/Sheet/Take");
         Person.Wait(0.5f);
         Assert.Equal(toadstools, TaskService.Instance.SkinOf(hives));
