@@ -15,7 +15,7 @@ public sealed partial class HomeScene
     const float AtBrink = 2;   // what speaks against each of them
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
-    const float Roomful = 5;   // and with this another room may have a better one
+    const float Roomful = 20;   // and with this another room may have a better one
     const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that
     const float Bulge = 0.25f;   // units by which a piece may be larger than its cells and still stand at a wall
     public const string Seat = "Sit", Bed = "Sleep";   // what people do with them
