@@ -76,7 +76,7 @@ public sealed partial class HomeScene
     (int X, int Y)? FindTop(FurnitureInfo piece)
     {
         if (!piece.Is(kFurnitureTypeFlag.Stackable) || CanPlace && stackFather is not null || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>() is not { } shown) return null;
-        var (before, held, found, nearest) = (piece.TopLeft, GetWorldPos(piece.Footprint, CanPlace ? shown.Shape.Y / 2 : shown.Hanging), default((int, int)?), float.MaxValue);
+        var (before, held, found, nearest) = (piece.Footprint, GetWorldPos(piece.Footprint, CanPlace ? shown.Shape.Y / 2 : shown.Hanging), default((int, int)?), float.MaxValue);
         foreach (var table in furnitureInfos.Values)
         {
             if (!table.Is(kFurnitureTypeFlag.StackBase) || table == piece) continue;
@@ -84,17 +84,18 @@ public sealed partial class HomeScene
             {
                 var seen = held + (eye - held) * ((board.Position.Y - held.Y) / (eye.Y - held.Y));   // as high as the board, on the way to the eye
                 var (x, y) = GetGridPos(seen);
-                if (!table.Footprint.Contains(new(x, y, 1, 1)) && !table.Footprint.Overlaps(Footprint.Of(before, piece.Size, piece.Degree))) continue;
+                if (!table.Footprint.Contains(new(x, y, 1, 1)) && !table.Footprint.Overlaps(before)) continue;
                 for (var cell = 0; cell < table.Footprint.Width * table.Footprint.Depth; cell++)
                 {
                     piece.TopLeft = (table.Footprint.X + cell % table.Footprint.Width, table.Footprint.Y + cell / table.Footprint.Width);
-                    if (!Fits(piece, out var father) || father != table || !table.Is(kFurnitureTypeFlag.Steps) && OffMiddle(table.Footprint, piece.Footprint) > 1) continue;
-                    var away = Vector3.DistanceSquared(SpotOn(table, piece.Footprint), seen) + (table.Is(kFurnitureTypeFlag.Steps) ? 0 : Inwards * OffMiddle(table.Footprint, piece.Footprint));
+                    var off = table.Is(kFurnitureTypeFlag.Steps) ? 0 : OffMiddle(table.Footprint, piece.Footprint);
+                    if (off > 1 || !Fits(piece, out var father) || father != table) continue;
+                    var away = Vector3.DistanceSquared(SpotOn(table, piece.Footprint), seen) + Inwards * off;
                     if (away < nearest) (found, nearest) = (piece.TopLeft, away);
                 }
             }
         }
-        piece.TopLeft = before;
+        piece.TopLeft = before.TopLeft;
         return found;
     }
 

@@ -135,6 +135,7 @@ function looks.show(object, task, isHeld)
     if isHeld then attend(object) end
     local wanted = looks.wanted
     looks.wanted = nil
+    if not wanted then return end
     clock.after(0, function()       -- by then the object is the one that tries looks on
         for _, card in ipairs(cards) do
             if card.id == wanted and Looks.isOpen then Looks:try(card) end

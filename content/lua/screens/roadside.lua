@@ -12,9 +12,9 @@ local FOOT, ROOF = 15, 170           -- where its tail is then: at its lower edg
 local BESIDE = 300          -- from the middle of what somebody says to the window's edge
 local WORDS = { middle = 92, x = 262, y = 66 }      -- from its height to its middle, and from there to its sides
 local GUEST = { middle = 80, x = 90, y = 80 }       -- the same for who says it,
-local TOLD = { middle = 324, x = 212, y = 105 }       -- for what is said of that sign, over it,
 local PRESENT = { middle = 149, x = 74, y = 70 }    -- and for the sign of what lies there, which leans so far at most:
 local TILT, TILTS = 80, 20
+local TOLD = { middle = 324, x = 212, y = 105 }     -- for what is said of that sign, over it
 local LEANS, LEAN = 200, 40     -- so far aside it stands at most to leave levels free, and the steps in which a place is looked for
 local DEAR, DEARER = 0.05, 30       -- what it costs, beside what it hides, to stand aside by a unit, and to stand under somebody
 local SIGN = 60             -- so far a find's sign reaches over where the land is free

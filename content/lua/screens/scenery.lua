@@ -293,18 +293,16 @@ function scenery.homes(land, bottom, top, side, count)
         end
         return found
     end
-    local function remember(home) homes[#homes + 1], isMet[home.who] = home, true end
-    local first = open(0)
-    if #first == 0 then first = open(LENGTH) end
-    if #first == 0 then return homes end
-    remember(first[1 + math.floor(chance(day, 1) * #first)])
-    for _ = 2, count do
-        local near, far = open(0), open(LENGTH)
-        table.sort(near, function(a, b) return away(a) > away(b) end)
-        table.sort(far, function(a, b) return away(a) < away(b) end)
-        local next = near[1] or far[1]
-        if not next then break end
-        remember(next)
+    for _ = 1, count do
+        local found, order = open(0), 1
+        if #found == 0 then found, order = open(LENGTH), -1 end
+        if #found == 0 then break end
+        local home = found[1 + math.floor(chance(day, 1) * #found)]
+        if #homes > 0 then
+            table.sort(found, function(a, b) return order * away(a) > order * away(b) end)
+            home = found[1]
+        end
+        homes[#homes + 1], isMet[home.who] = home, true
     end
     return homes
 end
