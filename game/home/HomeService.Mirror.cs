@@ -1,8 +1,12 @@
 // Players may dress their character where it stands: at home or in a garden.
 public sealed partial class HomeService
 {
-    /// <summary>The player's clothes have come, and the character of the home is to be dressed.</summary>
-    public static void OpenFreeMakeup() => MakeUpService.Instance.OpenFreeMakeup(Row.role_id, HomeInputManager.Instance?.worldController, Row.role_name);
+    /// <summary>The player's clothes have come, and the character of the home is to be dressed: where no furniture hides them, for the player wants to see them there afterwards.</summary>
+    public static void OpenFreeMakeup()
+    {
+        if (AgentService.Instance.MainAgent is { } main && HomeScene.Instance?.SpotInSight(main.GetWorldPosition()) is { } open) main.SetWorldPosition(open);
+        MakeUpService.Instance.OpenFreeMakeup(Row.role_id, HomeInputManager.Instance?.worldController, Row.role_name);
+    }
 
     /// <summary>Gives the place back its camera and its people, the dressed character in its new clothes.</summary>
     public void CloseFreeMakeup()

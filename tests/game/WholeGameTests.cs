@@ -164,23 +164,18 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
-    public void A_find_beside_the_road_goes_on_where_the_player_left_it()
+    public void A_find_beside_the_road_waits_for_who_leaves_before_it_comes()
     {
         Preferences.SetInt("Level_Current", 20);
         Person.Click("Play");
         WaitFor("Garden");
         OpenRoad();
-        Run("map, finds, heights = require('map'), require('finds'), {}");
-        for (var stop = 1; stop <= 2; stop++)
-        {
-            Run("heights[#heights + 1] = finds.place().y map:ask(finds.place()) map:close()");
-            Person.Wait(0.5f);
-            Run("map:open()");
-            Person.Wait(0.5f);
-        }
-        Run("isElsewhere = heights[1] ~= heights[2] isStillThere = finds.place().y == heights[2]");
-        Assert.True(LuaService.Instance.LuaEnv!.Environment["isElsewhere"].Read<bool>());
-        Assert.True(LuaService.Instance.LuaEnv!.Environment["isStillThere"].Read<bool>());   // it was offered, and not taken
+        Run("map, finds = require('map'), require('finds') height = finds.place().y map:ask(finds.place()) map:close()");
+        Person.Wait(0.5f);
+        Run("map:open()");
+        Person.Wait(0.5f);
+        Run("isStillThere = finds.place().y == height");
+        Assert.True(LuaService.Instance.LuaEnv!.Environment["isStillThere"].Read<bool>());
 
         Run("finds.take() isFound = finds.place() == nil");
         Assert.True(LuaService.Instance.LuaEnv!.Environment["isFound"].Read<bool>());

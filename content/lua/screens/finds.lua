@@ -1,7 +1,6 @@
--- Something lies beside the road of levels for the player each day. It glitters where somebody has it: they pass it on, and the last one hands it over.
+-- Something lies beside the road of levels for the player each day. It glitters where somebody has it, who hands it over.
 local clock = require "clock"
 local events = require "events"
-local popups = require "popups"
 local rewards = require "rewards"
 local scenery = require "scenery"
 local texts = require "texts"
@@ -10,65 +9,37 @@ local FINDS = 38000         -- and the day of the week: rows of tables/TableRewa
 local WELCOMES = 38010      -- and the number of a ground, for who comes there first
 local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.txt, for what some days bring; for who can't use that yet there are coins
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
-local TRAIL = "Road_Trail"  -- another one: a day, who still get it then, and where they live
-local STOPS = 2             -- who have it, one after the other
+local HOME = "Road_Trail"   -- another one: a day, who has it then, and where they live
 local REACH, OVER = 190, 70 -- so far from the point over its place a finger still means it, or the sign above
 
 local finds = {}
-local told                  -- the trail of which the player was reminded last
+local isAnnounced
 
 --- Whether today's is still to be found.
 function finds.isWaiting() return PlayerNotesExport.Get(FOUND, "") ~= clock.today() end
 
---- Who get it today, the first of them has it now: see scenery.homes.
-local function stops()
-    local note, way = PlayerNotesExport.Get(TRAIL, ""), {}
-    if not finds.isWaiting() or note:sub(1, #clock.today()) ~= clock.today() then return way end
-    for who, x, y in note:gmatch("(%a+) (%S+) (%S+)") do way[#way + 1] = { who = who, x = tonumber(x), y = tonumber(y) } end
-    return way
-end
-
-local function remember(way)
-    local note = clock.today()
-    for _, home in ipairs(way) do note = note .. (" %s %d %d"):format(home.who, math.floor(home.x), math.floor(home.y)) end
-    PlayerNotesExport.Set(TRAIL, note)
-end
-
---- Whether the player follows it, or has left it half-way.
-function finds.isBegun()
-    local left = #stops()
-    return left > 0 and left < STOPS
-end
-
-local function sayOnce(words, say)
-    local trail = PlayerNotesExport.Get(TRAIL, "")
-    if trail == told then return end
-    told = trail
-    say(words)
-end
-
---- Says that it still waits, once for each stop.
-function finds.remind()
-    if finds.isBegun() then sayOnce("Road_Waits", popups.toast) end
-end
-
 --- Says to whoever has never found anything yet that it is there.
 --- @param say Called with what there is to say.
 function finds.announce(say)
-    if PlayerNotesExport.Get(FOUND, "") == "" then sayOnce("Road_Lies", say) end
+    if isAnnounced or PlayerNotesExport.Get(FOUND, "") ~= "" then return end
+    isAnnounced = true
+    say("Road_Lies")
+end
+
+--- Where it is, with "who" has it; nil when it was found.
+function finds.place()
+    local day, who, x, y = PlayerNotesExport.Get(HOME, ""):match("^(%S+) (%a+) (%S+) (%S+)")
+    if finds.isWaiting() and day == clock.today() then return { who = who, x = tonumber(x), y = tonumber(y) } end
 end
 
 --- Sees to it that whoever has it is in view: between two heights of the land, and so near the road.
 function finds.bring(land, bottom, top, side)
     if not finds.isWaiting() then return end
-    local way = stops()
-    local home = way[1]
+    local home = finds.place()
     if home and math.abs(home.x) < side and home.y > bottom and home.y < top then return end
-    remember(scenery.homes(land, bottom, top, side, home and #way or STOPS))
+    home = scenery.home(land, bottom, top, side)
+    if home then PlayerNotesExport.Set(HOME, ("%s %s %d %d"):format(clock.today(), home.who, math.floor(home.x), math.floor(home.y))) end
 end
-
---- Where it is, with "who" has it; nil when it was found.
-function finds.place() return stops()[1] end
 
 --- The same if a point of the land is meant by a finger there.
 function finds.at(point)
@@ -76,14 +47,8 @@ function finds.at(point)
     if home and (point.x - home.x) ^ 2 + (point.y - home.y - OVER) ^ 2 < REACH ^ 2 then return home end
 end
 
---- What they say who have it, and whether they hand it over. Otherwise the next ones have it now.
-function finds.ask()
-    local way, words = stops(), "Road_Find_" .. clock.weekday(0)
-    if #way == 1 then return words, true end
-    table.remove(way, 1)
-    remember(way)
-    return words .. "_" .. STOPS - #way, false
-end
+--- What they say who hand it over.
+function finds.words() return "Road_Find_" .. clock.weekday(0) end
 
 local function itemsOf(group)
     local items = {}

@@ -6,7 +6,6 @@ local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
 local activities = require "activities"
-local cart = require "cart"
 local collect = require "collect"
 local days = require "days"
 local dots = require "dots"
@@ -17,6 +16,7 @@ local guides = require "guides"
 local home = require "home"
 local level = require "level"
 local map = require "map"
+local mending = require "mending"
 local news = require "news"
 local popups = require "popups"
 local postcard = require "postcard"
@@ -32,7 +32,6 @@ local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape agai
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
-local REMINDS = 1.5     -- seconds until the player hears of what they left beside the road
 local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
 local COMES = 4         -- seconds in which somebody sets out who has something to tell
 local BELOW_STAYING = 3 -- the place at the right where the way to other gardens stands, once there is one: what comes and goes is below it
@@ -138,12 +137,7 @@ end
 --- Something lies beside the road of levels for the player today.
 function Hall:showFind()
     self:show("Ways/Signpost/New", finds.isWaiting())
-    if not finds.isWaiting() then return end
-    self:picture("Ways/Signpost/New/Icon", finds.picture())
-    clock.cancel(self.reminding)
-    self.reminding = clock.after(REMINDS, function()
-        if layers.front("back") == self then finds.remind() end
-    end)
+    if finds.isWaiting() then self:picture("Ways/Signpost/New/Icon", finds.picture()) end
 end
 
 --- The player looks at what waits behind a button.
@@ -203,7 +197,7 @@ function Hall:arrived()
         else
             news.come(news.isAwaited and 0)
         end
-        tasks.isAwaited, news.isAwaited, cart.isAwaited = false, false, false
+        tasks.isAwaited, news.isAwaited, mending.isAwaited = false, false, false
         self:letCall()
     end)
 end
@@ -235,7 +229,6 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop", "Wardr
         end)
     end)
 end
-events.on("OnOpenMakeUpFreeSystem", cart.leave)     -- the dressing room would hide the cart alone, and not what lies in it
 
 --- The player may be anywhere in the garden when some work is done.
 events.on("OnTimeTaskRunOver", function()
@@ -253,11 +246,9 @@ events.on("OnVisitRefused", function()
     if Hall.isOpen then Hall:showInvitation() end
 end)
 
-for _, change in ipairs { "RoadFound", "RoadLeft" } do
-    events.on(change, function()
-        if Hall.isOpen then Hall:showFind() end
-    end)
-end
+events.on("RoadFound", function()
+    if Hall.isOpen then Hall:showFind() end
+end)
 
 --- Whoever comes for somebody's words hears them before the garden shows what is new.
 local function hearing()
@@ -275,7 +266,7 @@ events.on("OnNotifyLoadEnd", function()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()
         LuaGamePlayExport.NofityLoadingUIFinished("", "Garden")
-        if tasks.isAwaited or news.isAwaited or cart.isAwaited then tasks.travel() end        -- he was in another garden before the level
+        if tasks.isAwaited or news.isAwaited or mending.isAwaited then tasks.travel() end        -- he was in another garden before the level
     end)
 end)
 

@@ -184,11 +184,7 @@ function Map:opened()
     self:keepStill()
     self.reminding = clock.after(REMINDS, function()
         if layers.front("back") ~= self or guides.isShown() or self:arrival() then return end
-        if not finds.isBegun() then
-            if not self.isTrailSeen then finds.announce(function(words) self:tell(words) end) end
-            return
-        end
-        if self.isTrailSeen then popups.tip(self:find("Trail"), "Road_Waits") end
+        if not self.isTrailSeen then finds.announce(function(words) self:tell(words) end) end
     end)
 end
 
@@ -602,13 +598,11 @@ function Map:closed()
     clock.cancel(self.speaking)
     clock.cancel(self.reminding)
     clock.cancel(self.leaving)
-    clock.cancel(self.flying)
     clock.cancel(self.clearing)
     if self.clean then self:awaitBee(nil, self:next()) end
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
     self.handing, self.said = nil, nil
-    events.raise("RoadLeft")
     guides.stop(self)
 end
 

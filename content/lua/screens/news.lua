@@ -6,7 +6,6 @@
 -- such as "News_Worn_Hats_1", come again on another day, the oldest first.
 local activities = require "activities"
 local admirers = require "admirers"
-local cart = require "cart"
 local clock = require "clock"
 local chats = require "chats"
 local events = require "events"
@@ -14,6 +13,7 @@ local finery = require "finery"
 local guides = require "guides"
 local homecoming = require "homecoming"
 local level = require "level"
+local mending = require "mending"
 local purses = require "purses"
 local rewards = require "rewards"
 local story = require "story"
@@ -174,11 +174,11 @@ local function send(isPromised)
     if coming or homecoming.isOver() and not homecoming.isThere() then return end
     local next = news.next()
     if not next and dressed() == "" and brought() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
-    if chats.areWaiting() or guides.isShown() or not cart.isSeen() then
+    if chats.areWaiting() or guides.isShown() or not mending.isSeen() then
         waiting = clock.after(SOON, function() send(isPromised) end)
         return
     end
-    if cart.delays(function() send(isPromised) end) then return end
+    if mending.delays(function() send(isPromised) end) then return end
     isPromised = isPromised and next ~= nil
     if not isPromised and showBrought() then return end
     local praise = not isPromised and admire()

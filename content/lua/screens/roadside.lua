@@ -1,4 +1,4 @@
--- Those who live beside the road of levels: they look out when something is tapped, say a word, and pass on or hand over what lies there for the player.
+-- Those who live beside the road of levels: they look out when something is tapped, say a word, and hand over what lies there for the player.
 local clock = require "clock"
 local finds = require "finds"
 local layers = require "layers"
@@ -20,7 +20,6 @@ local DEAR, DEARER = 0.05, 30       -- what it costs, beside what it hides, to s
 local SIGN = 60             -- so far a find's sign reaches over where the land is free
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
 local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
-local PASSES, STREWS = 1.3, 0.09    -- seconds in which a find flies to the next who get it, and between the stars that it leaves behind
 local SHOWN, COMES, NEAR = 0.7, 0.6, 1.9    -- seconds until it is held up, and in which it then comes to the player, who sees it so much larger
 local ADMIRED = 1.3         -- seconds in which the player sees what a ground is known for before somebody comes out beside it,
 local ASIDE, BEFORE, FRONT, LAMP = 220, 160, 330, 130       -- how far to the side and before it, or right in front, and the height of what shines there
@@ -34,8 +33,8 @@ function roadside:bringFind()
     finds.bring(self.land, bottom, top - SIGN, side)
 end
 
---- Today's find glitters where it is. When it is passed on, it flies there.
-function roadside:showFind(flies)
+--- Today's find glitters where it is.
+function roadside:showFind()
     local find, home = self:find("Road/Land/Find"), finds.place()
     self.trail = home
     self:show("Road/Land/Find", home ~= nil)
@@ -43,12 +42,7 @@ function roadside:showFind(flies)
     if not home then return end
     self:picture("Road/Land/Find/Aside/Sign/Icon", finds.picture())
     self:leanSign()
-    if flies then
-        UITweenPositionExport.SetTo(find, home.x, home.y, 0)
-        UITweenPositionExport.PlayFromCurrentValue(find, true, true)
-    else
-        UIWindowExport.SetAnchoredPosition(find, home.x, home.y)
-    end
+    UIWindowExport.SetAnchoredPosition(find, home.x, home.y)
     UIEffectExport.PlayByID(find, GLITTERS, 0, true, "")
 end
 
@@ -87,18 +81,14 @@ function roadside:showTrail()
     self:show("Trail/Down", not isUp)
 end
 
---- Who has it says where it goes, or hands it over.
+--- Who has it hands it over.
 function roadside:ask(home)
-    local words, isLast = finds.ask()
-    self:peep(home, home.who, words)
-    if isLast then return self:give(home, finds.picture(), function() self:takeFind() end) end
-    self.handing = self.passOn
-end
-
-function roadside:takeFind()
-    finds.take(function()
-        self:showAhead()
-        self:lead(self:next())
+    self:peep(home, home.who, finds.words())
+    self:give(home, finds.picture(), function()
+        finds.take(function()
+            self:showAhead()
+            self:lead(self:next())
+        end)
     end)
 end
 
@@ -150,26 +140,6 @@ function roadside:hand()
     local goOn = self.handing
     self.handing = nil
     goOn(self)
-end
-
---- The find flies on with stars behind it. If the player has scrolled meanwhile, the road leads them after it.
-function roadside:passOn()
-    self:sendAway(true)
-    if not self.trail then return end
-    local bottom, top = self:free()
-    if self.trail.y < bottom or self.trail.y > top then self:lead(self.trail.y / scenery.STEP - 0.5) end
-    SoundEngineAudioServiceExport.Play("Whoosh")
-    local find, began = self:find("Road/Land/Find"), clock.now
-    clock.cancel(self.flying)
-    self.flying = clock.every(STREWS, function()
-        self:emit(TWINKLES, { x = UIWindowExport.GetAnchoredPosX(find), y = UIWindowExport.GetAnchoredPosY(find) })
-        if clock.now < began + PASSES then return end
-        clock.cancel(self.flying)
-        self:leanSign()         -- now its levels are in view
-        self:emit(APPEARS, self.trail)
-        SoundEngineAudioServiceExport.Play("Chime")
-        if layers.front("back") == self and not self.isTrailSeen then self:tell("Road_Caught") end
-    end)
 end
 
 --- Now one sees what it is.
@@ -271,12 +241,11 @@ function roadside:peep(at, who, words)
     end)
 end
 
---- @param flies Whether they have passed something on.
-function roadside:sendAway(flies)
+function roadside:sendAway()
     clock.cancel(self.leaving)
     self.handing = nil
     self:appear(false)
-    self:showFind(flies)
+    self:showFind()
     self.leaving = clock.after(GONE, function()
         self.said = nil
         self:show("Ahead", true)

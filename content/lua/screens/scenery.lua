@@ -28,7 +28,6 @@ local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side a
 local FIREFLIES = 40        -- at a bend
 local DUSK, DAWN = 19.5, 5  -- between these hours others are awake
 local WORDS = 2             -- that each of them knows
-local APART = 420        -- from one who has something for the player to the next at least
 
 -- The colour of each ground and the one that the night lays over it, the trees of its woods, and what grows on its lawn: pictures of models/map/.
 local GROUNDS = {
@@ -279,32 +278,16 @@ function scenery.anything(land, bottom, top, side)
     return found[math.random(math.max(#found, 1))]
 end
 
---- So many who look out of something beside the road. The first is in view, where there are several another one each day. The next one is as far from there as can be, so that one sees where something goes; if nobody in view is far enough, they are a little further up or down the road.
-function scenery.homes(land, bottom, top, side, count)
-    local homes, isMet, day = {}, {}, os.date("*t").yday
-    local function away(home) return #homes == 0 and math.huge or (home.x - homes[#homes].x) ^ 2 + (home.y - homes[#homes].y) ^ 2 end
-    local function open(beyond)
+--- Somebody who looks out of something beside the road: in view, where there are several another one each day, and else a little further up or down the road.
+function scenery.home(land, bottom, top, side)
+    for _, beyond in ipairs { 0, LENGTH } do
         local found = {}
         for _, home in ipairs(things(land, bottom - beyond, top + beyond, side)) do
-            for _, guest in ipairs(guestsOf(home.name)) do
-                if not isMet[guest] then home.who = guest end
-            end
-            if home.who and away(home) > APART ^ 2 then found[#found + 1] = home end
+            home.who = guestsOf(home.name)[1]
+            if home.who then found[#found + 1] = home end
         end
-        return found
+        if #found > 0 then return found[1 + math.floor(chance(os.date("*t").yday, 1) * #found)] end
     end
-    for _ = 1, count do
-        local found, order = open(0), 1
-        if #found == 0 then found, order = open(LENGTH), -1 end
-        if #found == 0 then break end
-        local home = found[1 + math.floor(chance(day, 1) * #found)]
-        if #homes > 0 then
-            table.sort(found, function(a, b) return order * away(a) > order * away(b) end)
-            home = found[1]
-        end
-        homes[#homes + 1], isMet[home.who] = home, true
-    end
-    return homes
 end
 
 --- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name, the level after which it comes, and for a garden how many wins open it, which is none when its tasks can be done; for a ground where the most of it is seen.

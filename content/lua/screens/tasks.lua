@@ -8,6 +8,7 @@ local homecoming = require "homecoming"
 local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
+local mending = require "mending"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -169,11 +170,16 @@ function Tasks.showNext(panel, path)
 end
 
 --- Lets the garden show what stars have brought for its next wish.
---- @param goesOn See cart.load.
+--- @param goesOn See mending.show.
 function Tasks.prepare(goesOn)
     local task, isReady, isWorking = Tasks.next()
-    if not task or isReady or isWorking or isElsewhere() then return cart.leave() end
-    cart.load(task, math.min(purses.owned().Stars, task.consume_star), goesOn or function() return clock.now < admired end)
+    if not task or isReady or isWorking or isElsewhere() then
+        cart.leave()
+        return mending.rest(task and task.id or 0, task and task.consume_star or 0)
+    end
+    local stars = purses.owned().Stars
+    cart.load(task.id, stars)
+    mending.show(task.id, stars, goesOn or function() return clock.now < admired end)
 end
 
 --- The player taps on the cart.
@@ -344,7 +350,7 @@ local function admire(task)
     local words = texts.of(key)
     if words == key or not TaskExport.LuaIsTaskComplete("tasks", task) then return end
     rewards.whenTaken(function()
-        if not cart.isSeen() then return end        -- they have gone on already
+        if not mending.isSeen() then return end        -- they have gone on already
         look(task)
         SoundEngineAudioServiceExport.Play("Restored")
         popups.remark(words)

@@ -1,6 +1,5 @@
 -- A level is won: its star and coins fly to their counters, gifts appear, and the next level waits. Nobody has to wait for any of it.
 local aims = require "aims"
-local cart = require "cart"
 local clock = require "clock"
 local collect = require "collect"
 local events = require "events"
@@ -8,11 +7,11 @@ local fame = require "fame"
 local finery = require "finery"
 local fiveflags = require "fiveflags"
 local flights = require "flights"
-local groundwork = require "groundwork"
 local host = require "host"
 local level = require "level"
 local loading = require "loading"
 local map = require "map"
+local mending = require "mending"
 local news = require "news"
 local panels = require "panels"
 local purses = require "purses"
@@ -103,7 +102,7 @@ function Won:showGarden(isEnd, hasStar)
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return end
     self:picture("Sheet/Garden/Icon", (self.isWish or isBrought and not told) and "star" or told and "thought" or "icon_map")
-    if not self.isCalled then return self:text("Sheet/Garden/Label", isBrought and tasks.progress(wish) .. " " .. texts.of(groundwork.promise(wish.id, purses.owned().Stars)) or "Level_Garden") end
+    if not self.isCalled then return self:text("Sheet/Garden/Label", isBrought and tasks.progress(wish) .. " " .. mending.promise(wish.id, purses.owned().Stars) or "Level_Garden") end
     self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who, about = beginning(told.First) }) or isReady and "Task_Look" or wish.name)
 end
 
@@ -268,7 +267,7 @@ Won.clicks = {
             local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
             self:back()
             if not isThere then
-                tasks.isAwaited, news.isAwaited, cart.isAwaited = self.isWish, self.isCalled and not self.isWish, not self.isCalled
+                tasks.isAwaited, news.isAwaited, mending.isAwaited = self.isWish, self.isCalled and not self.isWish, not self.isCalled
             elseif self.isWish then
                 tasks:follow(true)
             end

@@ -1,13 +1,8 @@
-using System.Numerics;
 using Engine.Drawing;
-using Engine.Effects;
-using Engine.Motion;
 
 /// <summary>Gardens for scripts.</summary>
 public static partial class GardenExport
 {
-    const float High = 1.8f, Appears = 0.15f, Falls = 0.7f, Lands = Falls / 2.75f;   // units and seconds; then it bounces
-
     static GardenService Service => GardenService.Instance;
 
     /// <summary>The garden in which the player arrives next.</summary>
@@ -32,37 +27,27 @@ public static partial class GardenExport
         BakedShadows.RenewAll();
     }
 
-    /// <summary>Gives a thing of the garden another place on the ground.</summary>
-    public static void MoveThing(string path, float x, float z)
+    /// <summary>Shows what stars have mended in this garden: all for tasks that are done, and the first places for the next one.</summary>
+    /// <param name="wish">The next task; 0 for none.</param>
+    /// <param name="stars">How many of its stars have mended something.</param>
+    public static void ShowMended(int wish, int stars)
     {
-        if (Scenes.FindObject(path, inactiveToo: true)?.Transform is { } thing) thing.Position = thing.Position with { X = x, Z = z };
+        foreach (var place in Scenes.FindAll<MendedPlace>()) place.Show(place.Task == wish ? place.Star <= stars : WorldSurroundings.Current.IsTaskComplete(place.Task));
+        BakedShadows.RenewAll();
     }
 
-    /// <summary>Lets a thing that isn't there fall into its place. As it lands, the particles of what it lies on fly up.</summary>
-    public static void DropThing(string path)
+    /// <summary>The camera comes close to what a star mends, for so many seconds, unless the player moves it. Tells whether there is anything.</summary>
+    public static bool LookAtMended(int wish, int star, float seconds)
     {
-        if (Scenes.FindObject(path, inactiveToo: true) is not { ActiveSelf: false } thing) return;
-        var falling = thing.Transform;
-        Tween.KillAll(falling, complete: true);   // it was taken away before it had landed
-        var place = falling.LocalPosition;
-        thing.ActiveSelf = true;
-        (falling.LocalPosition, falling.LocalScale) = (place + High * Vector3.UnitY, Vector3.Zero);
-        Tween.Scale(falling, 1, Appears);
-        Tween.LocalMove(falling, place, Falls).With(Ease.OutBounce).WhenDone(BakedShadows.RenewAll);
-        Tween.Sequence().Of(thing).Wait(Lands).Then(() =>
-        {
-            thing.GetAbove<ParticleSystem>()?.Play();
-            SoundEngineAudioService.Instance.Play("Furniture_Land");
-        });
+        if (FindMended(wish, star) is not { } place) return false;
+        WorldInputManager.Instance?.worldController.Show(place.Seen, seconds);
+        return true;
     }
 
-    /// <summary>The camera comes close to a thing of the garden for so many seconds, unless the player moves it.</summary>
-    public static void LookAtThing(string path, float seconds)
-    {
-        if (Scenes.FindObject(path) is not { } thing) return;
-        var seen = new Vector3(3, 2.4f, 3);   // with what is right beside it
-        WorldInputManager.Instance?.worldController.Show(Bounds.Around(thing.Transform.Position + seen.Y / 2 * Vector3.UnitY, seen), seconds);
-    }
+    /// <summary>A star mends something before the player's eyes.</summary>
+    public static void Mend(int wish, int star) => FindMended(wish, star)?.Mend();
+
+    static MendedPlace? FindMended(int wish, int star) => Scenes.FindAll<MendedPlace>().Find(place => place.Task == wish && place.Star == star);
 
     /// <summary>The picture behind the garden's tasks; empty for none.</summary>
     public static string GetCurrGardenTaskBgPath() => Service.GetCurrentGardenConfig()?.task_bg_path ?? "";

@@ -239,18 +239,14 @@ public class AroundLevelTests : LevelTest
     [Theory]
     [InlineData(2)]   // few live where the road begins
     [InlineData(8)]
-    public void What_lies_beside_the_road_goes_from_hand_to_hand_and_is_found_once_a_day(int level)
+    public void What_lies_beside_the_road_is_found_once_a_day(int level)
     {
         const string find = "Road/Land/Find";
         Enter();
         Player.CurrentLevel = level;
         OpenRoad();
-        for (var stop = 1; stop <= 2; stop++)
-        {
-            Assert.DoesNotContain("Found!", Person.Reads());
-            Person.Click(Person.PlaceOf(find));
-            Person.Wait(5);   // it flies on
-        }
+        Person.Click(Person.PlaceOf(find));
+        Person.Wait(5);   // they say something, and it flies to the player
         Assert.Contains("Found!", Person.Reads());
         Person.Click("Lovely!");
         Person.Wait(1);

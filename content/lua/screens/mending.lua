@@ -1,0 +1,97 @@
+-- Each star that is won for the garden's next wish mends something there at once, before the player's eyes and for good: the places with a MendedPlace in the garden's scene.
+local clock = require "clock"
+local events = require "events"
+local layers = require "layers"
+local loading = require "loading"
+local places = require "places"
+local popups = require "popups"
+local texts = require "texts"
+
+local SOON = 0.2        -- seconds between two looks whether the player sees the garden,
+local COMES = 0.9       -- until the camera is near,
+local FALLS = 0.8       -- in which what is new comes to rest;
+local ADMIRED = 2.4     -- and for which the camera stays at the last one: whoever has something to tell begins meanwhile
+local PLACE = "Hall"    -- the screen over the garden
+local KNOWN = "Mended"  -- the player's note: the wish, and how many of its stars have mended something before their eyes
+
+local mending = { isAwaited = false }   -- whether the player comes to the garden to see what a star has done
+
+local coming            -- what is new waits for the player, or falls into its place
+local after             -- what is done when all is there
+local isBusy            -- tells whether the player still hears what he has come for
+
+local function stop()
+    clock.cancel(coming)
+    coming, after, isBusy = nil, nil, nil
+end
+
+local function finish()
+    local goOn = after
+    stop()
+    if goOn then goOn() end
+end
+
+local function words(wish, star) return texts.of("Mended_" .. wish .. "_" .. star) end
+
+--- What calls a player to the garden who has just won that star.
+function mending.promise(wish, star) return words(wish, star):match("^.-%p+") end
+
+--- Whether nothing lies over the garden.
+function mending.isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
+
+local wait
+
+--- The camera goes from one place to the next, and the player hears about the last.
+local function mend(wish, star, stars)
+    local isLast = star == stars
+    GardenExport.LookAtMended(wish, star, COMES + FALLS + (isLast and ADMIRED or 0))
+    coming = clock.after(COMES, function()
+        if not mending.isSeen() then return wait(wish, star, stars) end         -- a panel has opened meanwhile
+        GardenExport.Mend(wish, star)
+        PlayerNotesExport.Set(KNOWN, wish .. " " .. star)
+        if isLast then popups.remark(words(wish, star)) end
+        coming = clock.after(FALLS, function()
+            if isLast then finish() else mend(wish, star + 1, stars) end
+        end)
+    end)
+end
+
+function wait(wish, star, stars)
+    coming = clock.every(SOON, function()
+        if not mending.isSeen() or isBusy and isBusy() then return end
+        isBusy = nil
+        clock.cancel(coming)
+        mend(wish, star, stars)
+    end)
+end
+
+--- Shows what so many stars have mended for the wish. What the player hasn't seen yet comes before their eyes.
+--- @param goesOn Tells as long as the player is busy with what he has come for: what is new waits. nil when there is nothing of that kind.
+function mending.show(wish, stars, goesOn)
+    stop()
+    local known = math.min(tonumber(PlayerNotesExport.Get(KNOWN, ""):match("^" .. wish .. " (%d+)$")) or 0, stars)
+    GardenExport.ShowMended(wish, known)
+    if known == stars then return end
+    isBusy = goesOn
+    wait(wish, known + 1, stars)
+end
+
+--- The wish can come true, or there is none: nothing new comes.
+function mending.rest(wish, stars)
+    stop()
+    GardenExport.ShowMended(wish, stars)
+end
+
+--- Lets something wait until the player has seen all come; false when nothing is about to.
+function mending.delays(what)
+    if not coming or isBusy then return false end
+    after = what
+    return true
+end
+
+places.entered(function(place)
+    if place ~= "Garden" then stop() end        -- there hall.lua has begun already
+end)
+for _, scene in ipairs { "OnMainCinematicStart", "OnOpenMakeUpFreeSystem" } do events.on(scene, stop) end
+
+return mending

@@ -1,0 +1,49 @@
+using tbl;
+using Xunit;
+
+namespace Tests.Gardens;
+
+/// <summary>Stars that are won for a task mend something in the garden before it begins.</summary>
+public class MendingTests : GameTest
+{
+    static string Mended(int task) => string.Concat(Scenes.FindAll<MendedPlace>().Where(place => place.Task == task && place.Transform.Find("New")!.Object.ActiveSelf).Select(static place => place.Star).Order());
+
+    [Fact]
+    public void Each_star_mends_something_before_the_players_eyes_and_for_good()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        var before = TaskService.Instance.taskInfos.gardens[1].taskIds.Where(static id => id < 10010).ToArray();
+        foreach (var task in before) TaskService.Instance.SetTaskDataComplete(task, true);
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        Run("require('tasks').prepare()");
+        Assert.Equal(("123", ""), (Mended(10007), Mended(10010)));
+
+        Person.WaitUntil("the first star mends something", static () => Mended(10010) == "1", 20);
+        Person.WaitUntil("the second one does", static () => Mended(10010) == "12", 5);
+        Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains(Texts.Of("Mended_10010_2")), 1);
+
+        Run("require('tasks').prepare()");
+        Assert.Equal("12", Mended(10010));
+        Run("require('mending').rest(10010, 4)");
+        Assert.Equal(("123", ""), (Mended(10010), Mended(10011)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_wins_a_star_hears_what_it_mends()
+    {
+        const int room = 36;   // letters on the way to the garden
+        var places = new List<(int, int)>();
+        foreach (var garden in (string[])["Meadow", "Lake"])
+        {
+            Scenes.Load("gardens/" + garden);
+            Person.Wait(0.2f);
+            places.AddRange(Scenes.FindAll<MendedPlace>().Select(static place => (place.Task, place.Star)));
+        }
+        var stars = TableTaskUtility.Instance.Data.Values.SelectMany(static task => Enumerable.Range(1, Math.Max(task.consume_star - 1, 0)).Select(star => (task.id, star)));
+        Assert.Equal(stars.Order(), places.Order());
+        Assert.DoesNotContain(places, static place => Texts.Of($"Mended_{place.Item1}_{place.Item2}").IndexOfAny(['!', '.', '?']) is < 0 or > room);
+    }
+}
