@@ -86,7 +86,7 @@ events.on("OnLevelCutShort", function(id, hearts)
     activities.present(function()
         events.raise("ShowConfirm", {
             title = level.title(GameLevelExport.GetLevelInfo(id)),
-            message = texts.of(lost and "LevelCutShort_Lost" or "LevelCutShort_Message", { what = lost }),
+            message = texts.of(GameLevelExport.IsEggLevel(id) and "LevelCutShort_Hidden" or lost and "LevelCutShort_Lost" or "LevelCutShort_Message", { what = lost }),
         })
     end)
 end)
