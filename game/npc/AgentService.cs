@@ -182,14 +182,6 @@ public static class AgentExport
         StandingRoom.Put(agent, StandingRoom.ToTalk(agent, main) ?? main.GetWorldPosition() - new Vector3(FewSteps, 0, 0));
     }
 
-    /// <summary>Lets somebody be at work somewhere already when the player comes, who mustn't see it.</summary>
-    public static void BringToWork(string npcName, int aiGroupId, float x, float z)
-    {
-        if (Service.GetAgent(npcName) is not { state: Agent.State.Auto } agent) return;
-        StandingRoom.Put(agent, new(x, 0, z));
-        Send(npcName, aiGroupId);
-    }
-
     static bool Begin(Agent agent, AIGroup group)
     {
         if (agent.state == Agent.State.Possessed) return false;

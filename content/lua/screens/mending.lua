@@ -12,7 +12,6 @@ local COMES = 0.9       -- until the camera is near,
 local FALLS = 0.8       -- in which what is new comes to rest;
 local ADMIRED = 2.4     -- and for which the camera stays at the last one: whoever has something to tell begins meanwhile
 local PLACE = "Hall"    -- the screen over the garden
-local KNOWN = "Mended"  -- the player's note: the wish, and how many of its stars have mended something before their eyes
 
 local mending = { isAwaited = false }   -- whether the player comes to the garden to see what a star has done
 
@@ -33,8 +32,10 @@ end
 
 local function words(wish, star) return texts.of("Mended_" .. wish .. "_" .. star) end
 
---- What calls a player to the garden who has just won that star.
-function mending.promise(wish, star) return words(wish, star):match("^.-%p+") end
+--- What calls a player to the garden who has won so many stars for the wish, a task; nil when they have seen all that these mend. The last one doesn't: with it the task begins.
+function mending.promise(wish, stars)
+    if stars < wish.consume_star and stars > GardenExport.CountMended(wish.id) then return words(wish.id, stars):match("^.-[!.?]+") end
+end
 
 --- Whether nothing lies over the garden.
 function mending.isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
@@ -48,7 +49,6 @@ local function mend(wish, star, stars)
     coming = clock.after(COMES, function()
         if not mending.isSeen() then return wait(wish, star, stars) end         -- a panel has opened meanwhile
         GardenExport.Mend(wish, star)
-        PlayerNotesExport.Set(KNOWN, wish .. " " .. star)
         if isLast then popups.remark(words(wish, star)) end
         coming = clock.after(FALLS, function()
             if isLast then finish() else mend(wish, star + 1, stars) end
@@ -65,21 +65,15 @@ function wait(wish, star, stars)
     end)
 end
 
---- Shows what so many stars have mended for the wish. What the player hasn't seen yet comes before their eyes.
+--- Shows all that is mended. What so many stars mend for the wish, a task, and the player hasn't seen yet comes before their eyes.
 --- @param goesOn Tells as long as the player is busy with what he has come for: what is new waits. nil when there is nothing of that kind.
 function mending.show(wish, stars, goesOn)
     stop()
-    local known = math.min(tonumber(PlayerNotesExport.Get(KNOWN, ""):match("^" .. wish .. " (%d+)$")) or 0, stars)
-    GardenExport.ShowMended(wish, known)
-    if known == stars then return end
+    GardenExport.ShowMended()
+    local known, last = wish and GardenExport.CountMended(wish.id), wish and math.min(stars, wish.consume_star - 1)
+    if not wish or known >= last then return end
     isBusy = goesOn
-    wait(wish, known + 1, stars)
-end
-
---- The wish can come true, or there is none: nothing new comes.
-function mending.rest(wish, stars)
-    stop()
-    GardenExport.ShowMended(wish, stars)
+    wait(wish.id, known + 1, last)
 end
 
 --- Lets something wait until the player has seen all come; false when nothing is about to.

@@ -175,11 +175,11 @@ function Tasks.prepare(goesOn)
     local task, isReady, isWorking = Tasks.next()
     if not task or isReady or isWorking or isElsewhere() then
         cart.leave()
-        return mending.rest(task and task.id or 0, task and task.consume_star or 0)
+        return mending.show()
     end
     local stars = purses.owned().Stars
     cart.load(task.id, stars)
-    mending.show(task.id, stars, goesOn or function() return clock.now < admired end)
+    mending.show(task, stars, goesOn or function() return clock.now < admired end)
 end
 
 --- The player taps on the cart.

@@ -92,17 +92,17 @@ function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
     self.isEnd, self.isWish = isEnd, tasks:isCalling()
     self.isCalled = self.isWish or told ~= nil and not isEnd
-    local isBrought = hasStar and wish ~= nil and not isWorking
-    self.isOffered = self.isCalled or not isEnd and (isBrought or level.areAllWon())     -- no level has to be played any more
+    local promise = hasStar and wish and not isWorking and mending.promise(wish, purses.owned().Stars) or nil
+    self.isOffered = self.isCalled or not isEnd and (promise ~= nil or level.areAllWon())     -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
-    if isEnd or self.isCalled or isBrought then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
+    if isEnd or self.isCalled or promise then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self.arrival = not level.areAllWon() and map:arrival()
     self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.hasHelped and "Level_Party" or self.arrival or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return end
-    self:picture("Sheet/Garden/Icon", (self.isWish or isBrought and not told) and "star" or told and "thought" or "icon_map")
-    if not self.isCalled then return self:text("Sheet/Garden/Label", isBrought and tasks.progress(wish) .. " " .. mending.promise(wish.id, purses.owned().Stars) or "Level_Garden") end
+    self:picture("Sheet/Garden/Icon", (self.isWish or promise and not told) and "star" or told and "thought" or "icon_map")
+    if not self.isCalled then return self:text("Sheet/Garden/Label", promise and tasks.progress(wish) .. " " .. promise or "Level_Garden") end
     self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who, about = beginning(told.First) }) or isReady and "Task_Look" or wish.name)
 end
 

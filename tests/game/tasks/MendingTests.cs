@@ -26,7 +26,14 @@ public class MendingTests : GameTest
 
         Run("require('tasks').prepare()");
         Assert.Equal("12", Mended(10010));
-        Run("require('mending').rest(10010, 4)");
+        PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);   // more than the task costs
+        Run("require('tasks').prepare()");
+        Person.WaitUntil("the third one does", static () => Mended(10010) == "123", 20);
+        Person.Wait(3);
+        Assert.DoesNotContain(Person.Reads(), static text => text.StartsWith("Mended_"));
+
+        PlayerController.Instance.AddStar(-7, PlayerDataOpType.GM);   // they were spent on another one
+        Run("require('tasks').prepare()");
         Assert.Equal(("123", ""), (Mended(10010), Mended(10011)));
         Assert.Empty(Errors);
     }
