@@ -11,8 +11,8 @@ public sealed partial class HomeScene
     const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where nobody wants a fridge
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
-    const int Brink = 2;   // cells at the terrace's front, which buttons may cover
-    const float AtBrink = 2;   // what speaks against each of them
+    const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
+    const float AtBrink = 3;   // what speaks against each of them
     const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
     const float Roomful = 20;   // and with this another room may have a better one
@@ -42,7 +42,7 @@ public sealed partial class HomeScene
     Func<Footprint, float> Harm(FreeBuildFurniture row, float tall, FurnitureInfo? self = null)
     {
         var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
-        var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).Select(static piece => piece.Footprint).ToList();
+        var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
         var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse));
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
@@ -66,12 +66,13 @@ public sealed partial class HomeScene
                 else if (apart < Air) harm += apart == 0 ? Touching : (Air - apart) * (Air - apart);
                 harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place));
             }
-            if (isFurnished) harm += Spread / (Air + nearest);
+            if (isFurnished) harm += Spread / (Air + Math.Min(nearest, Around));
             if (hasCompany) harm -= Together;
             var room = RoomAt(place.X);
             var back = (place.Y + place.Depth) / (float)room.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
-            if (place.Y < Terrace) harm += outside + AtBrink * Math.Max(0, Brink - place.Y);
+            if (place.Y < Terrace) harm += outside;
+            harm += AtBrink * (Math.Max(0, Brink - place.Y) + Math.Max(0, Brink - place.X));
             if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
@@ -80,7 +81,7 @@ public sealed partial class HomeScene
             var shape = ShapeAt(place, tall);
             if (views.Exists(view => shape.Meets(new Ray(eye, view - eye), out var distance) && distance < 1)) harm += InView;
             var (behind, right) = (room.Depth - place.Y - place.Depth, Floor.Width - place.X - place.Width);   // the other sides are open
-            return harm + (isWallThing ? AtWall * Math.Min(behind, right) : OffWall * Math.Min(Math.Min(behind, right), place.X - room.X));
+            return harm + (isWallThing ? AtWall * Math.Min(behind, right) : OffWall * Math.Min(behind, right));
         };
 
         Neighbour See(FurnitureInfo piece)

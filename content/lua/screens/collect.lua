@@ -177,12 +177,18 @@ function collect.name(piece, count)
     return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
 end
 
---- The last stage with a dance among those that are over and whose things the player hasn't seen there; nil for none.
-local function dancing()
-    local known, last = latest()
+--- The last stage with a dance among those that are over; nil for none.
+local function danced()
+    local _, last = latest()
     for i = #FEASTS, 1, -1 do
-        if FEASTS[i] > known and FEASTS[i] <= last then return FEASTS[i] end
+        if FEASTS[i] <= last then return FEASTS[i] end
     end
+end
+
+--- The same if the player hasn't seen there yet what it has brought.
+local function dancing()
+    local stage = danced()
+    if stage and stage > latest() then return stage end
 end
 
 local function hasDance(stage)
@@ -511,7 +517,7 @@ function Collect:feast(goOn)
     if isCalled then popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", begin, goOn) else begin() end
 end
 
---- @param feast The stage for whose present it is; nil for a dance of every day.
+--- @param feast The stage whose night it is.
 function Collect:dance(feast, goOn)
     self:hush()
     clock.cancel(self.leaping)
@@ -735,13 +741,13 @@ end
 
 Collect.clicks = {}
 
---- Who has learned the first steps dances whenever they like.
+--- Who has learned the first steps dances the last of the great dances again whenever they like.
 Collect.clicks["Sheet/Dance"] = function(self)
-    local _, last = latest()
+    local stage = danced()
     if self.isAtDance then return end
-    if last < FEASTS[1] then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
+    if not stage then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
     clock.cancel(self.laying)
-    self:dance(nil, function()
+    self:dance(stage, function()
         if not present then self:refresh() end      -- the dance may have cut short what was going on at the table
     end)
 end

@@ -15,10 +15,9 @@ local FIGURE = 4        -- beats, after each of which there is something to see
 local ROWS = 3          -- of one step, of two and of three, until the applause
 local OWN = 3           -- steps of a dance that the player makes
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
-local BEGINS = 5        -- beats until the first row,
-local PLEASED = 4       -- and from one that all have danced to the next; so long whoever has shown it is glad
+local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
 local PATIENT = 6       -- beats without a call, until somebody says which step comes next,
-local REMINDERS, MOST = 5, 11       -- and so many times as long until a dance for a present ends by itself, and for who has called a step
+local REMINDERS = 20       -- and so many times as long until the dance ends by itself
 local APPLAUSE, FREE, BOW = 10, 16, 6       -- beats; without a call for who has led the dance and may go on; and of the last bow, which ends that
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
@@ -55,13 +54,13 @@ local NIGHTS = {
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 
 --- @param party What is there: things, the number of the last one; people, in the order in which they come, and
---- guests, how many of them have; feast, the stage for whose present it is, when it ends by itself; and the function after, which hears whether they have danced all the rows.
+--- guests, how many of them have; feast, the stage whose night it is; and the function after, which hears whether they have danced all the rows.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
-    self.calls, self.isDancing, self.isShowing, self.hasLed = {}, false, false, false
+    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isLed = {}, false, false, false, false
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
-    self:title("Party_Dance" .. (party.feast and "_" .. party.feast or ""))
+    self:title("Party_Dance_" .. party.feast)
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)
         UIImageExport.DisableOneSingleColor(thing)
@@ -77,10 +76,7 @@ function Dance:opened(party)
     self:offer()
     self:light()
     self.night = NIGHTS[party.feast]
-    for _, part in ipairs(NIGHTLY) do self:show("Scene/" .. part, false) end
-    if self.night then return self:fall() end
-    self:figure(0)
-    self:afterwards(BEGINS, self.ask)
+    self:fall()
 end
 
 --- A great dance begins in the dark: what its night brings grows large in the middle.
@@ -210,12 +206,12 @@ local function another(list, count, last)
     return drawn == last and list[count] or drawn
 end
 
---- Somebody shows a row of steps; the first one at a feast is that which has come with it.
+--- Somebody shows a row of steps; the first one is that which has come with the night.
 function Dance:ask()
     self.asker = another(self.party.people, self.dancers, self.asker)
     self.row, self.right, self.isShowing = {}, 0, true
     for i = 1, self.danced + 1 do
-        local newest = self.party.feast and self.danced == 0 and self.known[#self.known]
+        local newest = self.danced == 0 and self.known[#self.known]
         self.row[i] = newest or another(self.known, #self.known, self.row[i - 1])
         self:follow(self.row[i])
     end
@@ -226,7 +222,7 @@ end
 
 --- Now the player repeats it.
 function Dance:hear()
-    self.isShowing, self.reminders = false, 0
+    self.isShowing, self.isLed, self.reminders = false, false, 0
     self:light()
     self:say("Party_Your_Turn")
     self:afterwards(PATIENT, self.remind)
@@ -244,13 +240,14 @@ end
 
 function Dance:remind()
     self.reminders = self.reminders + 1
-    if self.party.feast and self.reminders == (self.hasLed and MOST or REMINDERS) then return self:applaud() end
+    if self.reminders == REMINDERS then return self:applaud() end
     self:prompt("")
     self:wait()
 end
 
---- Somebody says which step comes next, after a word of their own, and its button lights up.
+--- Somebody says which step comes next, after a word of their own, and its button lights up. From then on they lead through the row.
 function Dance:prompt(word)
+    self.isLed = true
     local wanted = self.row[self.right + 1]
     self:say(texts.of(self.right == 0 and "Party_First" or "Party_Then", { laugh = word, step = texts.of("Party_Step_" .. wanted.name):lower() }))
     self:light(wanted)
@@ -289,7 +286,7 @@ function Dance:judge(step)
         return self:prompt(texts.of("Party_Laughs_" .. self.asker) .. " ")
     end
     self.right = self.right + 1
-    self:light()
+    self:light(self.isLed and self.row[self.right + 1])
     self:say(self.right < #self.row and "Party_Right" or "Party_Danced_" .. self.asker)
     UITweenScaleExport.Play(self:find("Said/Row/Hearts/" .. self.right), true, true)
     for i = 1, self.right do
@@ -345,11 +342,7 @@ end
 --- Petals fly and notes rise, or what the night has.
 function Dance:figure(beat)
     if beat % (2 * FIGURE) == 0 then UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "") end
-    if self.night then
-        self:fly(self.night.flies)
-    else
-        for i = 1, 2 do self:burst(PLACES[i], "Notes") end
-    end
+    self:fly(self.night.flies)
     self.coming = clock.after(FIGURE * BEAT, function() self:figure(beat + FIGURE) end)
 end
 

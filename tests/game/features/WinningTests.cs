@@ -169,7 +169,11 @@ public class WinningTests : LevelTest
                     Person.Wait(0.5f);
                     Person.Click("Yes");
                 }
-                Person.WaitUntil($"what stage {stage} brings is there, and somebody says thank you", () => Person.Reads().Contains(Texts.Of($"Party_Thanks_{stage}").Split(": ", 2)[1]), 60);   // after a dance
+                Person.WaitUntil($"what stage {stage} brings is there, and somebody says thank you", () =>
+                {
+                    if (Person.Sees("CollectDance(Clone)/Leave")) Person.Click("CollectDance(Clone)/Leave");
+                    return Person.Reads().Contains(Texts.Of($"Party_Thanks_{stage}").Split(": ", 2)[1]);
+                }, 20);
                 Person.Click("Collect(Clone)/Sheet/Close");
                 Person.Wait(0.5f);
             }

@@ -239,10 +239,8 @@ public class EggTests : LevelTest
         Assert.Equal("1:1", Told());
     }
 
-    [Theory]
-    [InlineData(0.1f, true)]
-    [InlineData(1, false)]   // who stands there is meant
-    public void Nobody_who_passes_by_takes_the_tap(float seconds, bool isFound)
+    [Fact]
+    public void Nobody_who_stands_before_it_takes_the_tap()
     {
         EnterWithFence();
         var place = Hidden.Middle with { Y = 0 };
@@ -251,10 +249,10 @@ public class EggTests : LevelTest
         var basil = AgentService.Instance.GetAgent("Basil")!;
         basil.EnableUpdate = false;   // he has nothing else to do
         basil.SetWorldPosition(place - new Vector3(0, 0, 0.6f));
-        Person.Wait(seconds);
+        Person.Wait(1);
         var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
         Person.Click(new Vector2(seen.X, seen.Y));
-        Assert.Equal(isFound, Hidden.IsTapped);
+        Assert.True(Hidden.IsTapped);
     }
 
     [Fact]
