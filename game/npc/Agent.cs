@@ -188,8 +188,8 @@ public sealed partial class Agent : Component, ITappedCharacter
         foreach (var renderer in renderers) renderer.OrNone()?.Enabled = visible;
     }
 
-    /// <summary>The player's own character stands before whatever they have walked to, and nobody means who just passes by.</summary>
-    public bool GivesWay => AgentService.Instance.MainAgent == this || Time.Now - standsSince < Passing;
+    /// <summary>The player's own character stands before whatever they have walked to, and nobody means who just passes by, or stands where something glitters.</summary>
+    public bool GivesWay => AgentService.Instance.MainAgent == this || Time.Now - standsSince < Passing || StandingRoom.HidesThing(GetWorldPosition());
 
     public void OnTapped() => Get<InteractWithTouch>()!.OnTapped();
 

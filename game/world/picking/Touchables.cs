@@ -32,7 +32,7 @@ public interface ISceneButton
 /// <summary>A character that can be tapped.</summary>
 public interface ITappedCharacter
 {
-    /// <summary>It leaves taps to what was seen there just before.</summary>
+    /// <summary>It leaves taps to what is hidden behind it.</summary>
     bool GivesWay => false;
 
     void OnTapped();
