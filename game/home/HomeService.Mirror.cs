@@ -4,7 +4,11 @@ public sealed partial class HomeService
     /// <summary>The player's clothes have come, and the character of the home is to be dressed: where no furniture hides them, for the player wants to see them there afterwards.</summary>
     public static void OpenFreeMakeup()
     {
-        if (AgentService.Instance.MainAgent is { } main && HomeScene.Instance?.SpotInSight(main.GetWorldPosition()) is { } open) main.SetWorldPosition(open);
+        if (AgentService.Instance.MainAgent is { } main)
+        {
+            main.Brain.RemoveAllSubgoals();   // whoever sits gets up
+            if (HomeScene.Instance?.SpotInSight(main.GetWorldPosition()) is { } open) main.SetWorldPosition(open);
+        }
         MakeUpService.Instance.OpenFreeMakeup(Row.role_id, HomeInputManager.Instance?.worldController, Row.role_name);
     }
 

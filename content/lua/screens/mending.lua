@@ -1,4 +1,4 @@
--- Each star that is won for the garden's next wish mends something there at once, before the player's eyes and for good: the places with a MendedPlace in the garden's scene.
+-- Each star that is won for the garden's next wish mends something there at once, before the player's eyes and for good, unless an earlier one has: the places with a MendedPlace in the garden's scene.
 local clock = require "clock"
 local events = require "events"
 local layers = require "layers"

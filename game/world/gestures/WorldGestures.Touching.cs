@@ -15,7 +15,7 @@ public abstract partial class WorldGestures
     /// <summary>What fingers touch the garden through; none while they are on the map, which hides it.</summary>
     static Camera? Eye => VX.Game.MapHandle.Instance is { CanOperation: true } ? null : Camera.Main;
 
-    /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground. Something hidden comes before other things, but not before who stands in front of it.</summary>
+    /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground. Something hidden comes before other things, and before whoever stands right in front of it.</summary>
     void OnTapRecognized(TapRecognizer tap)
     {
         if (Eye is not { } camera) return;
