@@ -74,6 +74,7 @@ public sealed partial class HomeScene
             if (place.Y < Terrace) harm += outside;
             harm += AtBrink * (Math.Max(0, Brink - place.Y) + Math.Max(0, Brink - place.X));
             if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
+            if (RoomAt(place.X) != RoomAt(place.X + place.Width - 1)) harm += OnStep;   // across the beam between two rooms
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
             if (stages.Exists(place.Overlaps)) harm += BeforeSteps;

@@ -33,7 +33,6 @@ local NEXT = { map, start, tasks }      -- where most go from here: each panel g
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
 local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
-local COMES = 4         -- seconds in which somebody sets out who has something to tell
 local BELOW_STAYING = 3 -- the place at the right where the way to other gardens stands, once there is one: what comes and goes is below it
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
@@ -250,18 +249,11 @@ events.on("RoadFound", function()
     if Hall.isOpen then Hall:showFind() end
 end)
 
---- Whoever comes for somebody's words hears them before the garden shows what is new.
-local function hearing()
-    if not (news.isAwaited and news.next()) then return end
-    local since = clock.now
-    return function() return news.isUnderWay() or clock.now < since + COMES end
-end
-
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
-    tasks.prepare(hearing())
+    tasks.prepare()
     news.expect()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()

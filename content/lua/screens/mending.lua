@@ -10,7 +10,7 @@ local texts = require "texts"
 local SOON = 0.2        -- seconds between two looks whether the player sees the garden,
 local COMES = 0.9       -- until the camera is near,
 local FALLS = 0.8       -- in which what is new comes to rest;
-local ADMIRED = 2.4     -- and for which the camera stays at the last one: whoever has something to tell begins meanwhile
+local ADMIRED = 2.2     -- and for which the camera stays at the last one. Whoever has something to tell waits so long
 local PLACE = "Hall"    -- the screen over the garden
 
 local mending = { isAwaited = false }   -- whether the player comes to the garden to see what a star has done
@@ -34,7 +34,7 @@ local function words(wish, star) return texts.of("Mended_" .. wish .. "_" .. sta
 
 --- What calls a player to the garden who has won so many stars for the wish, a task; nil when they have seen all that these mend. The last one doesn't: with it the task begins.
 function mending.promise(wish, stars)
-    if stars < wish.consume_star and stars > GardenExport.CountMended(wish.id) then return words(wish.id, stars):match("^.-[!.?]+") end
+    if stars < wish.consume_star and stars > TaskObjectExport.CountMended(wish.id) then return words(wish.id, stars):match("^.-[!.?]+") end
 end
 
 --- Whether nothing lies over the garden.
@@ -45,12 +45,12 @@ local wait
 --- The camera goes from one place to the next, and the player hears about the last.
 local function mend(wish, star, stars)
     local isLast = star == stars
-    GardenExport.LookAtMended(wish, star, COMES + FALLS + (isLast and ADMIRED or 0))
+    TaskObjectExport.FaceMended(wish, star, COMES + FALLS + (isLast and ADMIRED or 0))
     coming = clock.after(COMES, function()
         if not mending.isSeen() then return wait(wish, star, stars) end         -- a panel has opened meanwhile
-        GardenExport.Mend(wish, star)
+        TaskObjectExport.Mend(wish, star)
         if isLast then popups.remark(words(wish, star)) end
-        coming = clock.after(FALLS, function()
+        coming = clock.after(FALLS + (isLast and ADMIRED or 0), function()
             if isLast then finish() else mend(wish, star + 1, stars) end
         end)
     end)
@@ -66,12 +66,13 @@ function wait(wish, star, stars)
 end
 
 --- Shows all that is mended. What so many stars mend for the wish, a task, and the player hasn't seen yet comes before their eyes.
---- @param goesOn Tells as long as the player is busy with what he has come for: what is new waits. nil when there is nothing of that kind.
+--- @param goesOn Tells as long as the player looks at something else: what is new waits.
 function mending.show(wish, stars, goesOn)
     stop()
-    GardenExport.ShowMended()
-    local known, last = wish and GardenExport.CountMended(wish.id), wish and math.min(stars, wish.consume_star - 1)
+    TaskObjectExport.ShowMended()
+    local known, last = wish and TaskObjectExport.CountMended(wish.id), wish and math.min(stars, wish.consume_star - 1)
     if not wish or known >= last then return end
+    if loading.isCovering() then TaskObjectExport.MakeRoomToMend(wish.id, last) end
     isBusy = goesOn
     wait(wish.id, known + 1, last)
 end

@@ -170,8 +170,7 @@ function Tasks.showNext(panel, path)
 end
 
 --- Lets the garden show what stars have brought for its next wish.
---- @param goesOn See mending.show.
-function Tasks.prepare(goesOn)
+function Tasks.prepare()
     local task, isReady, isWorking = Tasks.next()
     if not task or isReady or isWorking or isElsewhere() then
         cart.leave()
@@ -179,7 +178,7 @@ function Tasks.prepare(goesOn)
     end
     local stars = purses.owned().Stars
     cart.load(task.id, stars)
-    mending.show(task, stars, goesOn or function() return clock.now < admired end)
+    mending.show(task, stars, function() return clock.now < admired end)
 end
 
 --- The player taps on the cart.

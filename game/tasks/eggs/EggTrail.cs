@@ -11,7 +11,7 @@ using Vxf.UI;
 static class EggTrail
 {
     const string Petals = "Egg_Trail";
-    const float Near = 5.5f, Beside = 1.8f;   // units between a tap and something that is told about, and what it was meant for
+    const float Near = 5.5f, Beside = 1;   // units between a tap and something that is told about, and what it was meant for
     const float Speed = 6, High = 1.6f;  // units a second, and above the straight way
     const float Least = 0.9f, Landing = 1.2f, Beckons = 5, Shown = 6;   // seconds
 

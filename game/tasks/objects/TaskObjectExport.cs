@@ -1,5 +1,5 @@
 /// <summary>What tasks put into the garden, for scripts.</summary>
-public static class TaskObjectExport
+public static partial class TaskObjectExport
 {
     static EventManager Events => TaskService.Instance.EventManager;
 

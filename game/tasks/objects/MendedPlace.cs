@@ -20,6 +20,7 @@ public sealed class MendedPlace : Component
     SceneObject Old => Transform.Find("Old")!.Object;
     SceneObject New => Transform.Find("New")!.Object;
 
+    public Vector3 Top => Transform.Position + Size.Y * Vector3.UnitY;
     public Bounds Seen => Bounds.Around(Transform.Position + Size.Y / 2 * Vector3.UnitY, Size);
 
     /// <summary>It stands there as if it had always been so.</summary>

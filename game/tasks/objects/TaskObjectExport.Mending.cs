@@ -1,0 +1,40 @@
+using Engine.Drawing;
+
+// What single stars have mended in the garden.
+public static partial class TaskObjectExport
+{
+    const string Mended = "Mended_";   // begins the names of the player's notes on that
+
+    /// <summary>Shows it, for tasks that are done and for those to come.</summary>
+    public static void ShowMended()
+    {
+        foreach (var place in Scenes.FindAll<MendedPlace>()) place.Show(WorldSurroundings.Current.IsTaskComplete(place.Task) || place.Star <= CountMended(place.Task));
+        BakedShadows.RenewAll();
+    }
+
+    /// <summary>How many stars have mended something for a task before the player's eyes.</summary>
+    public static int CountMended(int task) => int.Parse(PlayerNotesExport.Get(Mended + task, "0"));
+
+    /// <summary>A star is about to mend something: nobody stands before it when the player comes, who mustn't see this.</summary>
+    public static void MakeRoomToMend(int task, int star)
+    {
+        if (FindMended(task, star) is { } place) StandingRoom.Make([], place.Top);
+    }
+
+    /// <summary>The camera comes close to what a star mends, for so many seconds, unless the player moves it. Whoever stands before it goes.</summary>
+    public static void FaceMended(int task, int star, float seconds)
+    {
+        if (FindMended(task, star) is not { } place) return;
+        StandingRoom.GiveWay(place.Top);
+        WorldInputManager.Instance?.worldController.Show(place.Seen, seconds);
+    }
+
+    /// <summary>A star mends something before the player's eyes, for good.</summary>
+    public static void Mend(int task, int star)
+    {
+        FindMended(task, star)?.Mend();
+        PlayerNotesExport.Set(Mended + task, star.ToString());
+    }
+
+    static MendedPlace? FindMended(int task, int star) => Scenes.FindAll<MendedPlace>().Find(place => place.Task == task && place.Star == star);
+}
