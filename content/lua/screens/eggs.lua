@@ -195,7 +195,7 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 local FOUND = "Egg_Found"       -- a note of the player's: the day on which they last found something
-local LOOKS_AROUND, ASKED, SOON = 30, 3, 8      -- seconds until the player is shown the way, the same after they have read the riddles, and until that is tried again
+local LOOKS_AROUND, SEARCHES, ASKED, SOON = 30, 100, 3, 8       -- seconds until the player is shown the way, the same for who knows how to search, and after they have read the riddles, and until that is tried again
 local leading
 
 --- Whoever has found nothing today is shown the way to one thing each time that they come, and so is who has read the riddles; the rest they find by themselves.
@@ -211,18 +211,19 @@ function Eggs:closed()
     leading = clock.after(ASKED, function() lead(true) end)
 end
 
---- After a scene the player looks at what is new in the garden.
 local function wait()
-    if not leading then return end
     clock.cancel(leading)
-    leading = clock.after(LOOKS_AROUND, lead)
+    leading = clock.after(PlayerNotesExport.Get(FOUND, "") == "" and LOOKS_AROUND or SEARCHES, lead)
 end
 
-for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, wait) end
+--- After a scene the player looks at what is new in the garden.
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+    events.on(ending, function() if leading then wait() end end)
+end
 
 places.entered(function(place)
     clock.cancel(leading)
-    if place == "Garden" then leading = clock.after(LOOKS_AROUND, lead) end
+    if place == "Garden" then wait() end
 end)
 
 --- Who comes by the map sees how a won one ends, too. A journey would come before it.
