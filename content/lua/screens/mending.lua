@@ -32,7 +32,7 @@ end
 
 local function words(wish, star) return texts.of("Mended_" .. wish .. "_" .. star) end
 
---- What calls a player to the garden who has won so many stars for the wish, a task; nil when they have seen all that these mend. The last one doesn't: with it the task begins.
+--- What a player hears who has won so many stars for the wish, a task; nil when they have seen all that these mend. The last one doesn't: with it the task begins.
 function mending.promise(wish, stars)
     if stars < wish.consume_star and stars > TaskObjectExport.CountMended(wish.id) then return words(wish.id, stars):match("^.-[!.?]+") end
 end

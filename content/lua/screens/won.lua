@@ -71,8 +71,8 @@ function Won:opened(win)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
-    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
-    self:showGarden(isEnd, win.Stars > 0)
+    local mends = self:showGarden(isEnd, win.Stars > 0)
+    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends or "Level_Praise" .. math.random(PRAISES))
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     self:showAims(isEnd and {} or win.aims)
@@ -87,23 +87,24 @@ local function beginning(words)
     return words:sub(1, TOPIC):match("^(.+) "):gsub(SMALL, ""):gsub(SMALL, ""):gsub("%p+$", "") .. "…"
 end
 
---- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star has brought something for it.
+--- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something. Tells what that is.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
     self.isEnd, self.isWish = isEnd, tasks:isCalling()
     self.isCalled = self.isWish or told ~= nil and not isEnd
-    local promise = hasStar and wish and not isWorking and mending.promise(wish, purses.owned().Stars) or nil
-    self.isOffered = self.isCalled or not isEnd and (promise ~= nil or level.areAllWon())     -- no level has to be played any more
+    local mends = hasStar and wish and not isWorking and mending.promise(wish, purses.owned().Stars) or nil
+    self.isOffered = self.isCalled or not isEnd and (mends ~= nil or level.areAllWon())     -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
-    if isEnd or self.isCalled or promise then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
+    if isEnd or self.isCalled or mends then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self.arrival = not level.areAllWon() and map:arrival()
     self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.hasHelped and "Level_Party" or self.arrival or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return end
-    self:picture("Sheet/Garden/Icon", (self.isWish or promise and not told) and "star" or told and "thought" or "icon_map")
-    if not self.isCalled then return self:text("Sheet/Garden/Label", promise and tasks.progress(wish) .. " " .. promise or "Level_Garden") end
-    self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who, about = beginning(told.First) }) or isReady and "Task_Look" or wish.name)
+    self:picture("Sheet/Garden/Icon", (self.isWish or mends and not told) and "star" or told and "thought" or "icon_map")
+    self:text("Sheet/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who, about = beginning(told.First) })
+        or mends and tasks.progress(wish) .. " " .. wish.name or "Level_Garden")
+    return mends
 end
 
 --- How many coins are a present, and seen as one: they fly with the others.
