@@ -215,6 +215,7 @@ function Dance:ask()
         self.row[i] = newest or another(self.known, #self.known, self.row[i - 1])
         self:follow(self.row[i])
     end
+    self:light()
     self:say("Party_Shows_" .. self.asker)
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
@@ -228,12 +229,13 @@ function Dance:hear()
     self:afterwards(PATIENT, self.remind)
 end
 
---- The button of a step lights up and leaps; without one all are as usual.
+--- The button of a step lights up and leaps; without one all are as usual. While somebody shows a row all others are grey.
 function Dance:light(step)
     for i, known in ipairs(self.known) do
         local button, isLit = self.buttons[i], known == step
         button:picture("", isLit and "button_green" or "button_blue")
         button:glint("", isLit)
+        button:enable("", isLit or not self.isShowing)
         if isLit then UITweenScaleExport.Play(button.id, true, true) end
     end
 end
