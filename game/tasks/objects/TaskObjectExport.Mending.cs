@@ -12,6 +12,13 @@ public static partial class TaskObjectExport
         BakedShadows.RenewAll();
     }
 
+    /// <summary>The task begins: whatever its stars haven't mended yet would be in the way of its scene.</summary>
+    static void FinishMending(int task)
+    {
+        foreach (var place in Scenes.FindAll<MendedPlace>())
+            if (place.Task == task) place.Show(true);
+    }
+
     /// <summary>How many stars have mended something for a task before the player's eyes.</summary>
     public static int CountMended(int task) => int.Parse(PlayerNotesExport.Get(Mended + task, "0"));
 

@@ -15,6 +15,7 @@ public static partial class TaskObjectExport
         try
         {
             var isFirst = TaskService.Instance.taskInfos.gardens.GetValueOrDefault(GardenService.Instance.CurrentSelectedGardenId)?.FirstTaskId == taskId;
+            FinishMending(taskId);
             if (!isFirst) await TaskObjectService.LuaCreateNewNpcTaskObjects(taskId);
             TaskObjectService.Instance?.LuaCreateNewTaskObjects(taskId, true);
             TaskObjectService.Instance?.LuaTryCreateTempPrefabs(taskId);
