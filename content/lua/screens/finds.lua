@@ -1,4 +1,4 @@
--- Something lies beside the road of levels for the player each day. It glitters where somebody has it, who hands it over.
+-- Something lies beside the road of levels for the player each day, and once more with each new stretch that they have come. It glitters where somebody has it, who hands it over.
 local clock = require "clock"
 local events = require "events"
 local rewards = require "rewards"
@@ -10,13 +10,18 @@ local WELCOMES = 38010      -- and the number of a ground, for who comes there f
 local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.txt, for what some days bring; for who can't use that yet there are coins
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local HOME = "Road_Trail"   -- another one: a day, who has it then, and where they live
+local FAR = "Road_Far"      -- and how far the player had come at the last find
+local STRETCH = 5           -- levels from one to the next on the same day
 local REACH, OVER = 190, 70 -- so far from the point over its place a finger still means it, or the sign above
 
 local finds = {}
 local isAnnounced
 
---- Whether today's is still to be found.
-function finds.isWaiting() return PlayerNotesExport.Get(FOUND, "") ~= clock.today() end
+--- Whether something is still to be found.
+function finds.isWaiting()
+    local far, reached = tonumber(PlayerNotesExport.Get(FAR, "")), GameLevelExport.GetReachedIndex()
+    return PlayerNotesExport.Get(FOUND, "") ~= clock.today() or reached >= (far or reached) + STRETCH
+end
 
 --- Says to whoever has never found anything yet that it is there.
 --- @param say Called with what there is to say.
@@ -85,6 +90,8 @@ end
 function finds.take(taken)
     give(nil, "Road_Find_Title", taken)
     PlayerNotesExport.Set(FOUND, clock.today())
+    PlayerNotesExport.Set(FAR, tostring(GameLevelExport.GetReachedIndex()))
+    PlayerNotesExport.Set(HOME, "")
     events.raise("RoadFound")
 end
 

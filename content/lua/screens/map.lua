@@ -269,11 +269,14 @@ function Map:keepStill()
     self.stirring = clock.every(STIRS, function() self:stir() end)
 end
 
---- Something in view moves by itself: so players learn that all of it answers taps.
+--- Something in view moves by itself, and who lives in it looks out: so players learn that all of it answers taps.
 function Map:stir()
     local at = scenery.anything(self.land, self:free())
-    if not at then return end
-    local _, effect = scenery.answer(self.land, at, (self:hop(at)))
+    if not at or self.handing then return end
+    local name = self:hop(at)
+    local who, says = scenery.guest(name, self.now)
+    if who then return self:peep(at, who, says) end
+    local _, effect = scenery.answer(self.land, at, name)
     self:emit(effect, at)
 end
 

@@ -696,4 +696,7 @@ events.on("onRotateMakeUp", function(direction, degrees)
     if Wardrobe.isOpen then MakeUpExport.Rotate(direction, degrees) end
 end)
 
+--- What is merry was taken off for a scene.
+events.on("ClothesBack", function() popups.tell(texts.of("Clothes_Back")) end)
+
 return wardrobe
