@@ -233,6 +233,8 @@ public sealed partial class MakeUpService
         return outfit;
     }
 
+    public static bool IsMerry(ClothingDefault outfit) => ClothingRules.Worn(outfit).Any(static id => ThingOf(id) is { isMerry: 1 });
+
     static List<int> LoudThings(ClothingDefault outfit, bool isTouching) =>
         [.. ClothingRules.Worn(outfit).Where(id => ThingOf(id) is { } thing && (thing.isMerry == 1 ? isTouching : thing.type == Held))];
 

@@ -133,7 +133,7 @@ function Hall:showLevel()
     self:inEveryWindow(function() UIWindowExport.SetAnchoredPosition(self:find("Ways"), 0, lift * panels.buttonSize()) end)
 end
 
---- Something lies beside the road of levels for the player today.
+--- Something lies beside the road of levels for the player.
 function Hall:showFind()
     self:show("Ways/Signpost/New", finds.isWaiting())
     if finds.isWaiting() then self:picture("Ways/Signpost/New/Icon", finds.picture()) end

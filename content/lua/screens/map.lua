@@ -274,8 +274,8 @@ function Map:stir()
     local at = scenery.anything(self.land, self:free())
     if not at or self.handing then return end
     local name = self:hop(at)
-    local who, says = scenery.guest(name, self.now)
-    if who then return self:peep(at, who, says) end
+    local who, says = scenery.guest(name, self.now, true)
+    if who and not self.trail then return self:peep(at, who, says) end         -- nothing covers a find
     local _, effect = scenery.answer(self.land, at, name)
     self:emit(effect, at)
 end

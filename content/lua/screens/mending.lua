@@ -79,7 +79,7 @@ end
 
 --- Lets something wait until the player has seen all come; false when nothing is about to.
 function mending.delays(what)
-    if not coming or isBusy then return false end
+    if not coming then return false end
     after = what
     return true
 end

@@ -104,6 +104,7 @@ function roadside:welcome(ground, met)
         SoundEngineAudioServiceExport.Play(sound)
         self:emit(effect, { x = sign.x, y = sign.y + LAMP })
         self:keepStill()
+        clock.cancel(self.leaving)
         self.leaving = clock.after(ADMIRED, function()
             if layers.front("back") ~= self then return end
             self.admired = { x = sign.x, y = sign.y + LAMP, half = LAMP }

@@ -233,11 +233,13 @@ local function guestsOf(name)
 end
 
 --- Who looks out of a picture this time, and what they say; nil for nobody.
-function scenery.guest(name, now)
-    met[name] = (met[name] or 0) + 1
+--- @param isUnasked They look out by themselves; else every second time.
+function scenery.guest(name, now, isUnasked)
+    local times = (met[name] or 0) + 1
+    if not isUnasked then met[name] = times end
     local guests = guestsOf(name)
-    if #guests == 0 or met[name] % 2 == 0 then return end
-    local turn = now + math.floor(met[name] / 2)
+    if #guests == 0 or not isUnasked and times % 2 == 0 then return end
+    local turn = now + math.floor(times / 2)
     local guest = guests[1 + turn % #guests]
     return guest, "Sight_" .. guest .. "_" .. 1 + math.floor(turn / #guests) % WORDS
 end

@@ -5,10 +5,11 @@ public static partial class TaskObjectExport
 {
     const string Mended = "Mended_";   // begins the names of the player's notes on that
 
-    /// <summary>Shows it, for tasks that are done and for those to come.</summary>
+    /// <summary>Shows it, for tasks that are done or under way, and for those to come.</summary>
     public static void ShowMended()
     {
-        foreach (var place in Scenes.FindAll<MendedPlace>()) place.Show(WorldSurroundings.Current.IsTaskComplete(place.Task) || place.Star <= CountMended(place.Task));
+        foreach (var place in Scenes.FindAll<MendedPlace>())
+            place.Show(TaskService.Instance.taskInfos.tasks.GetValueOrDefault(place.Task) is { IsComplete: true } or { IsUnderWay: true } || place.Star <= CountMended(place.Task));
         BakedShadows.RenewAll();
     }
 
@@ -28,7 +29,7 @@ public static partial class TaskObjectExport
         if (FindMended(task, star) is { } place) StandingRoom.Make([], place.Top);
     }
 
-    /// <summary>The camera comes close to what a star mends, for so many seconds, unless the player moves it. Whoever stands before it goes.</summary>
+    /// <summary>The camera comes close to what a star mends, for so many seconds, unless the player moves it. The main character goes if it stands before that.</summary>
     public static void FaceMended(int task, int star, float seconds)
     {
         if (FindMended(task, star) is not { } place) return;

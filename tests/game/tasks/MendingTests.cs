@@ -41,7 +41,7 @@ public class MendingTests : GameTest
     [Fact]
     public void Whoever_wins_a_star_hears_what_it_mends()
     {
-        const int room = 36;   // letters on the way to the garden
+        const int room = 36;   // letters over a won level
         var places = new List<(int, int)>();
         foreach (var garden in (string[])["Meadow", "Lake"])
         {
