@@ -574,7 +574,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Each_room_has_a_carpet_as_large_as_its_floor_which_brings_its_walls_and_another_takes_the_place_of_the_older_one()
+    public void Each_room_has_a_carpet_as_large_as_its_floor_which_brings_its_walls_and_another_takes_the_place_of_the_one_in_view()
     {
         const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, meadow = 9284, aMeadow = 10022, sweets = 9282, sweet = 18011, star = 9148, aStar = 31005;   // and the groups that bring them
         int[] rooms = [41, 21, 1];   // a column of each
@@ -586,13 +586,13 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back
         var usual = Papers();
 
-        foreach (var (item, papers) in ((int, string)[])[(star, "Night Night Night"), (sea, "Sea Sea Sea"), (snow, "Sea Snow Snow"), (meadow, "Sea Snow Meadow"), (sweets, "Sweets Snow Meadow")])
+        foreach (var (item, papers) in ((int, string)[])[(star, "Night Night Night"), (sea, "Sea Sea Sea"), (snow, "Sea Snow Snow"), (meadow, "Sea Snow Meadow"), (sweets, "Sea Snow Sweets")])
         {
             Assert.Equal(item != sweets, Await(Home.Unpack(item)!));
-            if (item == sweets)   // all rooms have one
+            if (item == sweets)   // all rooms have one, and the player sees the last
             {
                 Until("the player is asked", static () => Person.Reads().Any(static text => text.StartsWith("New floor, new walls!")));
-                Assert.True(Stands(sea));
+                Assert.True(Stands(meadow));
                 Pass(0.5f);
                 Person.Click("Yes");
             }
@@ -600,18 +600,18 @@ public class HomeTests : LoginTest
             HomeExport.ConfirmChanges();
             Until("it is put down", static () => Home.currentSelected is null);
         }
-        Until("the sea is back in the bag", static () => !Stands(sea));
-        Assert.True(Stands(star));   // it lies on the sweets
+        Until("the meadow is back in the bag", static () => !Stands(meadow));
+        Assert.True(Stands(star));
         var lying = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == snow);
         Select(lying.itemIndex);
-        Home.MoveTo(Home.GetWorldPos(lying.Footprint) + new Vector3(-2, 0, 0));   // a part of it would lie on the meadow
+        Home.MoveTo(Home.GetWorldPos(lying.Footprint) + new Vector3(-2, 0, 0));   // a part of it would lie on the sweets
         Assert.True(Await(Home.ConfirmChanges()));
         Assert.Equal(20, lying.Footprint.X);
-        Assert.True(Stands(meadow));
+        Assert.True(Stands(sweets));
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == sweets).itemIndex)));
-        Until("the older one is back", static () => Stands(sea));   // the player has only tried the other one
+        Until("the older one is back", static () => Stands(meadow));   // the player has only tried the other one
         Pass(1);
         Assert.Null(Home.currentSelected);
         foreach (var item in (int[])[snow, meadow, sea, star]) Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(piece => piece.itemId == item).itemIndex)));

@@ -69,7 +69,7 @@ public class CoffeeHouseTests : GameTest
     {
         FinishStory();
         TaskService.Instance.UpdateTaskDay(2);   // else its present comes first
-        PlayerController.Instance.AddStar(4, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
         Go(Garden);
         Person.Click("Wish");
         Person.Wait(1);

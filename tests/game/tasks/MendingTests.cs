@@ -13,28 +13,28 @@ public class MendingTests : GameTest
     {
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
-        var before = TaskService.Instance.taskInfos.gardens[1].taskIds.Where(static id => id < 10010).ToArray();
+        var before = TaskService.Instance.taskInfos.gardens[1].taskIds.Where(static id => id < 10016).ToArray();
         foreach (var task in before) TaskService.Instance.SetTaskDataComplete(task, true);
         TaskService.Instance.ReCalculateTaskStatus();
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
         Run("require('tasks').prepare()");
-        Assert.Equal(("123", ""), (Mended(10007), Mended(10010)));
+        Assert.Equal(("123", ""), (Mended(10007), Mended(10016)));
 
-        Person.WaitUntil("the first star mends something", static () => Mended(10010) == "1", 20);
-        Person.WaitUntil("the second one does", static () => Mended(10010) == "12", 5);
-        Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains(Texts.Of("Mended_10010_2")), 1);
+        Person.WaitUntil("the first star mends something", static () => Mended(10016) == "1", 20);
+        Person.WaitUntil("the second one does", static () => Mended(10016) == "12", 5);
+        Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains(Texts.Of("Mended_10016_2")), 1);
 
         Run("require('tasks').prepare()");
-        Assert.Equal("12", Mended(10010));
+        Assert.Equal("12", Mended(10016));
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);   // more than the task costs
         Run("require('tasks').prepare()");
-        Person.WaitUntil("the third one does", static () => Mended(10010) == "123", 20);
+        Person.WaitUntil("all others do", static () => Mended(10016) == "1234", 20);
         Person.Wait(3);
         Assert.DoesNotContain(Person.Reads(), static text => text.StartsWith("Mended_"));
 
         PlayerController.Instance.AddStar(-7, PlayerDataOpType.GM);   // they were spent on another one
         Run("require('tasks').prepare()");
-        Assert.Equal(("123", ""), (Mended(10010), Mended(10011)));
+        Assert.Equal(("1234", ""), (Mended(10016), Mended(10017)));
         Assert.Empty(Errors);
     }
 

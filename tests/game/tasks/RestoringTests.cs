@@ -329,7 +329,7 @@ public class RestoringTests : GameTest
         _ = Scenes.Load("Boot");
         WaitFor("Login");
         EnterGarden();
-        Assert.Equal((kTaskStatus.Complete, 1), ((kTaskStatus)TaskService.GetTaskStatus(task), PlayerController.Instance.Star));
+        Assert.Equal((kTaskStatus.Complete, 2), ((kTaskStatus)TaskService.GetTaskStatus(task), PlayerController.Instance.Star));
         Assert.Empty(Errors);
     }
 
