@@ -27,11 +27,11 @@ public sealed partial class HomeScene
     /// <summary>In the middle of a room, whatever stands there: each of them can have a floor and walls of its own. One without comes first, then the one that the player sees, where that isn't all of them, and then the one with the oldest.</summary>
     (int X, int Y) MiddleFor((int X, int Y) size)
     {
-        var seen = HomeInputManager.Instance?.worldController.MiddleOfPart is { } middle ? RoomAt(GetGridPos(middle).X) : default;
-        var room = Rooms.MinBy(room => (Latest(room) > 0, room != seen, Latest(room)));
+        var seen = RoomInView;
+        var room = Rooms.MinBy(room => (LatestIn(room) > 0, room != seen, LatestIn(room)));
         return (room.X + (room.Width - size.X) / 2, Terrace + (room.Depth - Terrace - size.Y) / 2);
 
-        int Latest(Footprint room) => furnitureInfos.Values.Where(piece => piece.Is(kFurnitureTypeFlag.Flooring) && room.Contains(piece.Footprint)).Max(static piece => (int?)piece.itemIndex) ?? 0;
+        int LatestIn(Footprint room) => furnitureInfos.Values.Where(piece => piece.Is(kFurnitureTypeFlag.Flooring) && room.Contains(piece.Footprint)).Max(static piece => (int?)piece.itemIndex) ?? 0;
     }
 
     /// <summary>What would have to go for a carpet as large as a floor.</summary>

@@ -154,7 +154,7 @@ public sealed partial class HomeScene
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
-            if (HomeInputManager.Instance?.worldController.MiddleOfPart is { } seen && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: RoomAt(GetGridPos(seen).X))) return PutFurniture(itemId, good, turn);   // where the player looks
+            if (RoomInView is { } seen && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (TryPlaceSteps(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);

@@ -82,7 +82,7 @@ public sealed partial class HomeScene
             var shape = ShapeAt(place, tall);
             if (views.Exists(view => shape.Meets(new Ray(eye, view - eye), out var distance) && distance < 1)) harm += InView;
             var (behind, right) = (room.Depth - place.Y - place.Depth, Floor.Width - place.X - place.Width);   // the other sides are open
-            return harm + (isWallThing ? AtWall * Math.Min(behind, right) : OffWall * Math.Min(behind, right));
+            return harm + (isWallThing ? AtWall : OffWall) * Math.Min(behind, right);
         };
 
         Neighbour See(FurnitureInfo piece)

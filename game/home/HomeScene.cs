@@ -47,6 +47,9 @@ public sealed partial class HomeScene : Component
     /// <summary>The room, with its part of the terrace, in which something stands that begins at this column.</summary>
     Footprint RoomAt(int x) => x < WingWidth ? SideRoom(x * WingRooms / WingWidth) : MainRoom;
 
+    /// <summary>Where the player looks; none where they see all rooms.</summary>
+    Footprint? RoomInView => HomeInputManager.Instance?.worldController.MiddleOfPart is { } middle ? RoomAt(GetGridPos(middle).X) : null;
+
     Footprint SideRoom(int number) => new(number * WingWidth / WingRooms, 0, WingWidth / WingRooms, Floor.Depth);
 
     /// <summary>The room in which most of something lies.</summary>

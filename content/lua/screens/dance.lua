@@ -58,7 +58,7 @@ local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
-    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isLed = {}, false, false, false, false
+    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isHelped = {}, false, false, false, false
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
     self:title("Party_Dance_" .. party.feast)
     for number = 1, THINGS do
@@ -223,7 +223,7 @@ end
 
 --- Now the player repeats it.
 function Dance:hear()
-    self.isShowing, self.isLed, self.reminders = false, false, 0
+    self.isShowing, self.isHelped, self.reminders = false, false, 0
     self:light()
     self:say("Party_Your_Turn")
     self:afterwards(PATIENT, self.remind)
@@ -249,7 +249,7 @@ end
 
 --- Somebody says which step comes next, after a word of their own, and its button lights up. From then on they lead through the row.
 function Dance:prompt(word)
-    self.isLed = true
+    self.isHelped = true
     local wanted = self.row[self.right + 1]
     self:say(texts.of(self.right == 0 and "Party_First" or "Party_Then", { laugh = word, step = texts.of("Party_Step_" .. wanted.name):lower() }))
     self:light(wanted)
@@ -288,7 +288,7 @@ function Dance:judge(step)
         return self:prompt(texts.of("Party_Laughs_" .. self.asker) .. " ")
     end
     self.right = self.right + 1
-    self:light(self.isLed and self.row[self.right + 1])
+    self:light(self.isHelped and self.row[self.right + 1])
     self:say(self.right < #self.row and "Party_Right" or "Party_Danced_" .. self.asker)
     UITweenScaleExport.Play(self:find("Said/Row/Hearts/" .. self.right), true, true)
     for i = 1, self.right do

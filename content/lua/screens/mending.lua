@@ -17,7 +17,7 @@ local mending = { isAwaited = false }   -- whether the player comes to the garde
 
 local coming            -- what is new waits for the player, or falls into its place
 local after             -- what is done when all is there
-local isBusy            -- tells whether the player still hears what he has come for
+local isBusy            -- tells whether the player still looks at something else
 
 local function stop()
     clock.cancel(coming)
