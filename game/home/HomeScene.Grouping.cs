@@ -8,12 +8,12 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, OnBeam = 30, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where nobody wants a fridge
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
     const float AtBrink = 3;   // what speaks against each of them
-    const int Sparse = 10;   // a part of the floor: as long as less is taken, a room is furnished from the back wall on, and later where most air is
+    const int Sparse = 30;   // a part of the floor, and of one room a tenth: as long as less is taken, that is furnished from the back wall on, and later all of them where most air is
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
     const float Roomful = 20;   // and with this another room may have a better one
     const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that
@@ -74,7 +74,7 @@ public sealed partial class HomeScene
             if (place.Y < Terrace) harm += outside;
             harm += AtBrink * (Math.Max(0, Brink - place.Y) + Math.Max(0, Brink - place.X));
             if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
-            if (RoomAt(place.X) != RoomAt(place.X + place.Width - 1)) harm += OnStep;   // across the beam between two rooms
+            if (RoomAt(place.X) != RoomAt(place.X + place.Width - 1)) harm += OnBeam;   // between two rooms
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
             if (stages.Exists(place.Overlaps)) harm += BeforeSteps;

@@ -523,7 +523,7 @@ function Collect:dance(feast, goOn)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, after = function(arePleased)
+    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, treat = isHatFull() and coinsInHat() or nil, after = function(arePleased)
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end

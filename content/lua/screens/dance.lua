@@ -53,14 +53,15 @@ local NIGHTS = {
 
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 
---- @param party What is there: things, the number of the last one; people, in the order in which they come, and
---- guests, how many of them have; feast, the stage whose night it is; and the function after, which hears whether they have danced all the rows.
+--- @param party What is there: things, the number of the last one; people, in the order in which they come, and guests, how many of them have;
+--- feast, the stage whose night it is; treat, the coins for who dances all the rows, or nil; and the function after, which hears whether they have.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
     self.calls, self.isDancing, self.isShowing, self.hasLed, self.isHelped = {}, false, false, false, false
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
     self:title("Party_Dance_" .. party.feast)
+    self:show("Said/Round", false)
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)
         UIImageExport.DisableOneSingleColor(thing)
@@ -216,9 +217,19 @@ function Dance:ask()
         self:follow(self.row[i])
     end
     self:light()
+    self:count()
     self:say("Party_Shows_" .. self.asker)
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
+end
+
+--- Which row it is, and what all of them bring.
+function Dance:count()
+    self:text("Said/Round/Words", texts.of("Party_Round", { round = self.danced + 1, all = ROWS }))
+    self:show("Said/Round/Treat", self.party.treat ~= nil)
+    self:text("Said/Round/Treat/Count", "+" .. (self.party.treat or ""))
+    self:show("Said/Round", true)
+    UITweenScaleExport.Play(self:find("Said/Round/Words"), true, true)
 end
 
 --- Now the player repeats it.
@@ -304,6 +315,7 @@ end
 --- All throw up their arms. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
     self:light()
+    self:show("Said/Round", false)
     self.row, self.own = nil, {}
     self:title(self.hasLed and "Party_Applause" or "Party_Watched")
     SoundEngineAudioServiceExport.Play("Win")

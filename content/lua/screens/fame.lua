@@ -17,7 +17,7 @@ local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
 local PATIENT = 9         -- seconds that presents wait for who has news: the player may not listen
-local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
+local FREE = { Hall = true, Home = true }       -- panels of places in which a present may appear. Who furnishes wants to see that first
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
 local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
@@ -375,7 +375,7 @@ local function recall()
 end
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
---- After presents in the garden the panel opens: whoever has come, or what they have brought, is new there. Elsewhere the player isn't called away.
+--- As long as neighbours come with them, the panel opens after presents in the garden. Later, and elsewhere, the player isn't called away: its button tells of what is new there.
 local function goOn()
     local front = layers.front("back") or {}
     if won > 0 and front.name == "Hall" then
@@ -396,7 +396,7 @@ local function goOn()
         Tip:open(together)
     elseif isHigher then
         isHigher = false
-        if front.name == "Hall" and not news.isUnderWay() then Fame:open(activities.goOn) else activities.goOn() end
+        if front.name == "Hall" and not news.isUnderWay() and PopularityExport.GetCurLevel() <= NEIGHBOURS then Fame:open(activities.goOn) else activities.goOn() end
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
         PopularityExport.ShowLevelTips()

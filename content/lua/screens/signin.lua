@@ -228,7 +228,7 @@ end)
 activities.add(activities.SIGN_IN, {
     open = function(activity) SignIn:loadThen(function() SignIn:open(activity) end) end,
     hasNews = LuaRewardExport.CanReceiveLoginReward,
-    calls = function() return LuaRewardExport.CanReceiveLoginReward() or hasNewRound and "next" end,       -- who has taken the last gift home sees them later
+    calls = LuaRewardExport.CanReceiveLoginReward,
     isThere = function()        -- without a server nobody knows the days
         local taken, waiting = progress()
         return #taken + #waiting > 0
