@@ -32,7 +32,7 @@ local COLOUR = 24       -- pieces of a colour that a won level brings, a little 
 local MADE = { [50101] = 1.5, [50103] = 0.7, [50104] = 3, [50106] = 2.5 }     -- and of those that the player makes of them
 local BEGAN = 8         -- the first level that brings something: see tables/TableSystemUnlock.txt
 local SURE = 6          -- so many wins have to show how fast a player is before that counts for half,
-local FASTEST, SLOWEST = 0.75, 1.3      -- and it never counts for more
+local FASTEST, SLOWEST = 0.9, 1.3      -- and it never counts for more: better sooner than promised
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
