@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, OnBeam = 30, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, OnBeam = 60, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where nobody wants a fridge
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them

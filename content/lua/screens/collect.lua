@@ -518,17 +518,24 @@ function Collect:feast(goOn)
 end
 
 --- @param feast The stage whose night it is.
-function Collect:dance(feast, goOn)
+--- @param isAgain Whether they have danced in it before.
+function Collect:dance(feast, goOn, isAgain)
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, treat = isHatFull() and coinsInHat() or nil, after = function(arePleased)
+    local party, isPaid = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = isAgain, treat = isHatFull() and coinsInHat() or nil }, false
+    function party.pay()
+        isPaid = true
+        PlayerNotesExport.Set(TREATED, clock.today())
+        LuaRewardExport.ReqLevelReward(TREAT, {}, true)
+    end
+    function party.after()
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
-        if arePleased and isHatFull() then self:treat(goOn) else goOn() end
-    end }
+        if isPaid then self:treat(goOn) else goOn() end
+    end
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end
     end)
@@ -537,10 +544,8 @@ end
 --- The guests have passed the hat round for who has danced all that they asked for. The coins fly to the purse.
 function Collect:treat(goOn)
     local coins, guest, words = coinsInHat(), story.said("Party_Treat_" .. clock.weekday(0) % WORDS + 1)
-    PlayerNotesExport.Set(TREATED, clock.today())
     self:show("Sheet/Dance/Treat", false)
     self.purse:open { Coins = collect.unseen() + coins }
-    LuaRewardExport.ReqLevelReward(TREAT, {}, true)
     self:hear(guest, words, goOn)
     flights.send(self:find("Sheet/Flying"), self:find(seat(guest)), self.purse:icon("Coins"), COPIES, function() self.purse:take("Coins", coins / COPIES) end, "coin")
 end
@@ -749,7 +754,7 @@ Collect.clicks["Sheet/Dance"] = function(self)
     clock.cancel(self.laying)
     self:dance(stage, function()
         if not present then self:refresh() end      -- the dance may have cut short what was going on at the table
-    end)
+    end, true)
 end
 
 --- Takes the gift, or goes where more pieces are.

@@ -51,10 +51,20 @@ local NIGHTS = {
     [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4 },
 }
 
+-- Whoever dances in it again finds other lights each day.
+local EVENINGS = {
+    { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart" },
+    { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star" },
+    { light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "yellow" },
+    { light = { 0.6, 0.3, 0.9 }, flies = "Notes", floor = "blue" },
+    { light = { 1, 0.25, 0.3 }, flies = "Petals", floor = "pink" },
+}
+
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 
 --- @param party What is there: things, the number of the last one; people, in the order in which they come, and guests, how many of them have;
---- feast, the stage whose night it is; treat, the coins for who dances all the rows, or nil; and the function after, which hears whether they have.
+--- feast, the stage whose night it is, and isAgain, whether they have danced in it before; treat, the coins for who dances all the rows, or nil; the function pay, which
+--- gives these; and the function after.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
@@ -76,7 +86,7 @@ function Dance:opened(party)
     SoundEngineAudioServiceExport.Play("Music_Coffee")
     self:offer()
     self:light()
-    self.night = NIGHTS[party.feast]
+    self.night = setmetatable(party.isAgain and EVENINGS[clock.weekday(0) % #EVENINGS + 1] or {}, { __index = NIGHTS[party.feast] })
     self:fall()
 end
 
@@ -212,7 +222,7 @@ function Dance:ask()
     self.asker = another(self.party.people, self.dancers, self.asker)
     self.row, self.right, self.isShowing = {}, 0, true
     for i = 1, self.danced + 1 do
-        local newest = self.danced == 0 and self.known[#self.known]
+        local newest = self.danced == 0 and not self.party.isAgain and self.known[#self.known]
         self.row[i] = newest or another(self.known, #self.known, self.row[i - 1])
         self:follow(self.row[i])
     end
@@ -315,7 +325,13 @@ end
 --- All throw up their arms. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
     self:light()
-    self:show("Said/Round", false)
+    local isPaid = self.danced == ROWS and self.party.treat ~= nil
+    if isPaid then
+        self.party.pay()        -- who leaves now has danced for it all the same
+        self:text("Said/Round/Words", "Collect_Take_It")
+        UITweenScaleExport.Play(self:find("Said/Round/Words"), true, true)
+    end
+    self:show("Said/Round", isPaid)
     self.row, self.own = nil, {}
     self:title(self.hasLed and "Party_Applause" or "Party_Watched")
     SoundEngineAudioServiceExport.Play("Win")
@@ -382,7 +398,7 @@ end
 --- The guests may wear something else at the next one. Only now others can stand on their stage.
 function Dance:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.party.after(self.danced == ROWS)
+    self.party.after()
 end
 
 Dance.clicks = { ["Leave"] = function(self) self:close() end }

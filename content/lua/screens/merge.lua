@@ -53,9 +53,9 @@ Merge.clicks = {
         self:goOn()
     end,
     ["Sheet/Place"] = function(self)
-        local pieces, works = self:finished(), self:works()
+        local pieces = self:finished()
         self:close()
-        if #pieces > 0 then events.raise("FurnitureWanted", pieces) else events.raise("MadeWanted", works[1]) end       -- all of it stands there already
+        if #pieces > 0 then events.raise("FurnitureWanted", pieces) else events.raise("MadeWanted", self.latest) end       -- all of it stands there already
     end,
 }
 
@@ -370,6 +370,7 @@ end
 
 --- Adds a piece to those that have come of others, of which there are two less.
 function Merge:note(item, isNew)
+    self.latest = item
     self.made[item] = isNew or self.made[item] or false
     for lesser, count in pairs(self.came) do
         if MergeExport.GetFiner(lesser) == item then self.came[lesser] = math.max(count - 2, 0) end

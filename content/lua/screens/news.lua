@@ -1,7 +1,8 @@
 -- Between two scenes of the story a neighbour comes to the player with a word about what happens there.
 --
--- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
--- star for the task 10004, until it begins. When there is nothing left to do it is "News_End_1", and each day another one.
+-- "News_10004_1 = Basil: That tulip won't stop glowing. / Have you asked it to? / I told it there must be a mistake." is told in the garden once the
+-- player has a star for the task 10004, until it begins; what stands in the middle, if anything, is asked by the player's character. When there is
+-- nothing left to do it is "News_End_1", and each day another one.
 -- Each comes once; who left before its end hears it once more on the same day, and another one later. Words about what the player has put on,
 -- such as "News_Worn_Hats_1", come again on another day, the oldest first.
 local activities = require "activities"
@@ -20,7 +21,7 @@ local story = require "story"
 local tasks = require "tasks"
 local texts = require "texts"
 
-local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
+local VISIT, TALK = 420, 421       -- what they do, and if they are asked: rows of tables/AIGroup.txt
 local SOON = 1.2        -- seconds: the player wants to see where he is, and the camera comes back from the dressing room
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
@@ -29,7 +30,10 @@ local DRESSED = "Dressed"       -- a note with the names of what the player has 
 local BROUGHT = "Brought"       -- a note with who has brought something for it that the player hasn't seen yet, each with its reward group
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
-local coming            -- what is being told, with its "line": nil until the first, then "{First}" or "{Then}"
+local LINES = { ["{First}"] = true, ["{Asks}"] = true, ["{Then}"] = true }
+
+local coming            -- what is being told, with its "line": nil until the first, then one of LINES
+local isPromised = false        -- the player has come for it, and what else is new in the garden waits
 local waiting
 local gift = ""         -- names of what a neighbour has just given: they have a word about that first
 
@@ -37,10 +41,11 @@ local gift = ""         -- names of what a neighbour has just given: they have a
 local function find(name)
     local key = "News_" .. name
     local who, words = story.said(key)
-    local first, second = words:match("^(.-) / (.*)$")
+    local first, rest = words:match("^(.-) / (.*)$")
+    local asks, last = (rest or ""):match("^(.-) / (.*)$")
     local told = PlayerNotesExport.Get(key, "")
     local isBegun = told == BEGUN .. clock.today()
-    if first then return { key = key, who = who, First = first, Then = second, told = isBegun and "" or told, isBegun = isBegun } end
+    if first then return { key = key, who = who, First = first, Asks = asks, Then = last or rest, told = isBegun and "" or told, isBegun = isBegun } end
 end
 
 --- After the end somebody has a word each day, as long as the catalogue has any.
@@ -169,37 +174,44 @@ local function showBrought()
     return true
 end
 
---- @param isPromised Whether the player has come for the news. Otherwise new clothes come first: he has just put them on.
-local function send(isPromised)
-    if coming or homecoming.isOver() and not homecoming.isThere() then return end
+--- New clothes come first, as he has just put them on, unless the player has come for the news.
+local function send()
+    if coming then return end
     local next = news.next()
-    if not next and dressed() == "" and brought() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
-    if chats.areWaiting() or guides.isShown() or not mending.isSeen() then
-        waiting = clock.after(SOON, function() send(isPromised) end)
+    if homecoming.isOver() and not homecoming.isThere() or not next and dressed() == "" and brought() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then
+        isPromised = false
         return
     end
-    if mending.delays(function() send(isPromised) end) then return end
+    if chats.areWaiting() or guides.isShown() or not mending.isSeen() then
+        waiting = clock.after(SOON, send)
+        return
+    end
+    if not isPromised and mending.delays(send) then return end
     isPromised = isPromised and next ~= nil
     if not isPromised and showBrought() then return end
     local praise = not isPromised and admire()
-    if not praise and not (next and AgentExport.Send(next.who, VISIT)) then return end
+    if not praise and not (next and AgentExport.Send(next.who, next.Asks and TALK or VISIT)) then
+        isPromised = false
+        return
+    end
     begin(praise or next)
 end
 
 --- Somebody is on the way to the player, or speaks: nothing may cover it.
-function news.isUnderWay() return coming ~= nil end
+function news.isUnderWay() return coming ~= nil or isPromised end
 
 --- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
 --- @param delay In seconds; nil for the usual one.
 function news.come(delay)
-    local isPromised = news.isAwaited
     clock.cancel(waiting)
-    waiting = clock.after(delay or SOON, function() send(isPromised) end)
+    waiting = clock.after(delay or SOON, send)
 end
 
---- Whoever the player comes for is near already when the garden is seen.
+--- Whoever the player comes for is near already when the garden is seen, and has the first word.
 function news.expect()
     local next = news.isAwaited and news.next()
+    isPromised = next and true or false
+    mending.waitFor(function() return isPromised end)
     if next then AgentExport.BringNear(next.who) else gather() end
 end
 
@@ -221,7 +233,7 @@ end
 
 --- The others listen. A word about clothes is soon told.
 events.on("PopChatScript", function(bubble, _, _, _, _, text)
-    if not coming or text ~= "{First}" and text ~= "{Then}" then return end
+    if not coming or not LINES[text] then return end
     chats.listen(bubble)
     if coming.admires and not coming.line then note(coming) end
     if coming.key and not coming.admires then PlayerNotesExport.Set(coming.key, coming.isBegun and clock.today() or BEGUN .. clock.today()) end
@@ -231,7 +243,7 @@ end)
 --- Who leaves during the last line has read it. Else the same comes another time.
 events.on("ErrandOver", function(isTold)
     local told = coming
-    coming = nil
+    coming, isPromised = nil, false
     chats.listen()
     if not told then return end
     if not told.line then news.come(LATER) end

@@ -25,7 +25,7 @@ local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/Commo
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
 local MOST, FEW = 10, 3         -- copies that fly, and of fans, whose way leads over the presents
 local PRAISES = 5
-local TOPIC = 28                -- letters of somebody's news that are shown at the most
+local TOPIC = 22                -- letters of somebody's news that are shown at the most
 local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such as "for"
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
