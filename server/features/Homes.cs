@@ -129,15 +129,16 @@ static class Homes
 
     static int Finer(Turn turn, int item) => turn.Tables.FurnitureOf(item)?.NextLevelId ?? 0;
 
-    /// <summary>A copy that stands in the home hands its place on.</summary>
+    /// <summary>A copy that stands in the home hands its place on, and rather one on a table than one on the floor.</summary>
     static GameCombineReturn Merge(Turn turn, Room room, GameCombine first, GameCombine second)
     {
         var (item, finer) = (first.ItemId, Finer(turn, first.ItemId));
         var used = (first.IsUsed ? 1 : 0) + (second.IsUsed ? 1 : 0);
         if (second.ItemId != item || finer == 0 || room.Placed(item) < used || room.Free(item) < 2 - used) throw new InvalidDataException($"Furniture {item} and {second.ItemId} can't be merged.");
 
-        if (used == 2) room.Remove([room.All(item).Last()]);
-        if (used > 0) room.Replace(room.All(item).First(), finer);
+        var copies = used > 0 ? room.All(item).OrderBy(static piece => piece.ParentIndex == Room.None).ToList() : [];
+        if (used == 2) room.Remove([copies[^1]]);
+        if (used > 0) room.Replace(copies[0], finer);
         Goods.Grant(turn, item, -2);
         Goods.Grant(turn, finer, 1);
         return new() { Consume = { first, second }, Produce = new() { ItemId = finer, IsUsed = used > 0 } };
