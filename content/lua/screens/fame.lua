@@ -375,7 +375,7 @@ local function recall()
 end
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
---- As long as neighbours come with them, the panel opens after presents in the garden. Later, and elsewhere, the player isn't called away: its button tells of what is new there.
+--- After presents in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.
 local function goOn()
     local front = layers.front("back") or {}
     if won > 0 and front.name == "Hall" then
@@ -396,7 +396,7 @@ local function goOn()
         Tip:open(together)
     elseif isHigher then
         isHigher = false
-        if front.name == "Hall" and not news.isUnderWay() and PopularityExport.GetCurLevel() <= NEIGHBOURS then Fame:open(activities.goOn) else activities.goOn() end
+        if front.name == "Hall" and not news.isUnderWay() and seen(SEEN_LEVEL) < NEIGHBOURS then Fame:open(activities.goOn) else activities.goOn() end
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
         PopularityExport.ShowLevelTips()
