@@ -13,7 +13,7 @@ public sealed partial class HomeScene
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
     const float AtBrink = 3;   // what speaks against each of them
-    const int Sparse = 30;   // a part of the floor, and of one room a tenth: as long as less is taken, that is furnished from the back wall on, and later all of them where most air is
+    const int Sparse = 30;   // a part of the whole floor, which is a tenth of one of its three rooms: as long as less is taken, things stand along the back wall, and later where most air is, in any room
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
     const float Roomful = 20;   // and with this another room may have a better one
     const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that

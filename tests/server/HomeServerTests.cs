@@ -93,6 +93,20 @@ public class HomeServerTests : ServerTest
     }
 
     [Fact]
+    public void What_two_become_rather_stays_on_a_table_than_on_the_floor()
+    {
+        Furnish();
+        Write(new TableHomeOf { id = 1, bag = { Chair }, pieces = { new HomePiece { item = Chair, x = 3, y = 4 }, new HomePiece { item = Armchair, x = 9, y = 9 } } });
+        var game = Play();
+        game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = Chair, CoordinateX = 9, CoordinateY = 9, ParentIndex = 2, ParentId = Armchair } } });
+        _ = game.Next();   // the home is better known
+        var standing = new GameCombine { ItemId = Chair, IsUsed = true };
+        game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq { Data = { standing, standing } });
+        _ = game.Next();
+        Assert.Equal($"{Armchair}@9,9 {Throne}@9,9", Home(game));
+    }
+
+    [Fact]
     public void Who_tidies_up_keeps_their_fans_and_new_pieces_bring_all_of_theirs()
     {
         Furnish();

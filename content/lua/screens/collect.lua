@@ -529,6 +529,7 @@ function Collect:dance(feast, goOn, isAgain)
         isPaid = true
         PlayerNotesExport.Set(TREATED, clock.today())
         LuaRewardExport.ReqLevelReward(TREAT, {}, true)
+        self.purse:open { Coins = collect.unseen() + coinsInHat() }
     end
     function party.after()
         if not self.isOpen then return end
@@ -545,7 +546,6 @@ end
 function Collect:treat(goOn)
     local coins, guest, words = coinsInHat(), story.said("Party_Treat_" .. clock.weekday(0) % WORDS + 1)
     self:show("Sheet/Dance/Treat", false)
-    self.purse:open { Coins = collect.unseen() + coins }
     self:hear(guest, words, goOn)
     flights.send(self:find("Sheet/Flying"), self:find(seat(guest)), self.purse:icon("Coins"), COPIES, function() self.purse:take("Coins", coins / COPIES) end, "coin")
 end

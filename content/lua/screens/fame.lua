@@ -16,7 +16,7 @@ local texts = require "texts"
 local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
-local PATIENT = 9         -- seconds that presents wait for who has news: the player may not listen
+local PATIENT = 13         -- seconds that presents wait for who has news: the player may not listen
 local FREE = { Hall = true, Home = true }       -- panels of places in which a present may appear. Who furnishes wants to see that first
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
@@ -374,6 +374,14 @@ local function recall()
     end
 end
 
+--- Whether somebody stands there whom the player hasn't met there.
+local function hasNewcomer()
+    for level = seen(SEEN_LEVEL) + 1, math.min(PopularityExport.GetCurLevel(), MET) do
+        if CAME[level] then return true end
+    end
+    return false
+end
+
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
 --- After presents in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.
 local function goOn()
@@ -396,7 +404,7 @@ local function goOn()
         Tip:open(together)
     elseif isHigher then
         isHigher = false
-        if front.name == "Hall" and not news.isUnderWay() and seen(SEEN_LEVEL) < NEIGHBOURS then Fame:open(activities.goOn) else activities.goOn() end
+        if front.name == "Hall" and not news.isUnderWay() and hasNewcomer() then Fame:open(activities.goOn) else activities.goOn() end
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
         PopularityExport.ShowLevelTips()

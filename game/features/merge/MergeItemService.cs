@@ -176,11 +176,11 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         asked = (lastGrid, dragGrid);
         if (lastGrid.IsUse && dragGrid.IsUse) LuaService.Instance.FireEvent("OnFurnitureLeavesHome");
         var finer = ItemBaseUtility.Instance.Get(MergeExport.GetFiner(lastGrid.ItemId));
-        var isSecret = finer is not null && !LuaGamePlayExport.HasHadFurniture(finer.id);   // it comes wrapped, with a riddle
+        var isSecret = finer is not null && !LuaGamePlayExport.HasHadFurniture(finer.id);   // it comes wrapped
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum(
             "MergeItemTipTitle", isSecret ? "MergeItemTip_Secret" : "MergeItemTip_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)) with
         {
-            replacementMap = new() { ["name"] = finer?.name ?? "", ["riddle"] = finer?.item_des ?? "" }, picture = isSecret ? "chest_present_royal" : finer?.icon, part = ItemBaseUtility.Instance.Get(lastGrid.ItemId)?.icon,
+            replacementMap = new() { ["name"] = finer?.name ?? "" }, picture = isSecret ? "chest_present_royal" : finer?.icon, part = ItemBaseUtility.Instance.Get(lastGrid.ItemId)?.icon,
         });
     }
 

@@ -235,6 +235,8 @@ public class WinningTests : LevelTest
                 }
                 foreach (var step in row) Person.Click(step);
             }
+            Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Bravo! Now you choose!"), 10);
+            Assert.Equal(coins + treat, Player.Money);   // whoever leaves now has them
             Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
             Person.Wait(4);
             Assert.Equal(coins + treat, Player.Money);

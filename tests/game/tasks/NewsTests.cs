@@ -268,6 +268,7 @@ public class NewsTests : GameTest
         });
         EnterGarden();
         Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 4);
+        Assert.Equal(0, TaskObjectExport.CountMended(brook));   // what the star mends waits for him
         Assert.Empty(Errors);
     }
 
