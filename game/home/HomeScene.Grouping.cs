@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, OnBeam = 60, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, OnBeam = 60, OnSill = 15, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where nobody wants a fridge
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
@@ -75,6 +75,7 @@ public sealed partial class HomeScene
             harm += AtBrink * (Math.Max(0, Brink - place.Y) + Math.Max(0, Brink - place.X));
             if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
             if (RoomAt(place.X) != RoomAt(place.X + place.Width - 1)) harm += OnBeam;   // between two rooms
+            else if (place.Y + place.Depth > Terrace && (place.X == room.X || place.X + place.Width == room.X + room.Width && room != MainRoom)) harm += OnSill;   // at the edge of one
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
             if (stages.Exists(place.Overlaps)) harm += BeforeSteps;

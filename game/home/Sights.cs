@@ -121,7 +121,7 @@ sealed class Sights
     IEnumerator Run(SceneObject mark)
     {
         const float pace = 5.5f, leap = 1.7f, high = 0.8f;           // units in a second, and units
-        const float resting = 1.3f, tired = 0.4f, breath = 0.5f;    // seconds; the second is added each time, and the last is the least
+        const float resting = 2, tired = 0.4f, breath = 1.1f;    // seconds; the second is added each time, and the last is the least
         const float near = 2.2f;                                     // units
         mark.Transform.Position = last;
         mark.ActiveSelf = true;

@@ -1,4 +1,5 @@
 -- The player's home, and those of others: one walks around there, and furnishes one's own.
+local activities = require "activities"
 local clock = require "clock"
 local dots = require "dots"
 local events = require "events"
@@ -207,12 +208,34 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
 local UNTIL_SHOWN = 2.2         -- seconds, in which the host greets
 local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
+local OWED = "Visit_Owed"       -- a note of the player's: who has something for them, whether it came with something new, and the reward groups
 
 --- What the host was about to do or to give doesn't come any more.
 function Home:endStaging()
     clock.cancel(self.staging)
     self.handOver = nil
 end
+
+--- Who has touched everything has earned what the host gives at the door, also if the game ends before.
+events.on("SightsCheered", function()
+    local present, treat = HomeExport.GetGift(), HomeExport.GetTreat()
+    if present + treat > 0 then PlayerNotesExport.Set(OWED, HomeExport.FreeEnterName() .. (present > 0 and ":new:" .. present .. " " .. CHEST or ":daily:" .. treat)) end
+end)
+
+places.entered(function(place)
+    local host, kind, groups = PlayerNotesExport.Get(OWED, ""):match("^(.+):(%a+):(.+)$")
+    if place ~= "Garden" or not host then return end
+    PlayerNotesExport.Set(OWED, "")
+    HomeExport.TakeOwed(host, kind == "new")
+    local gifts = {}
+    for group in groups:gmatch("%d+") do
+        local given = {}
+        LuaRewardExport.GetRewardGroupInfo(tonumber(group), given)
+        LuaRewardExport.ReqLevelReward(tonumber(group), {}, true)
+        for _, gift in ipairs(given) do rewards.add(gifts, gift) end
+    end
+    activities.present(function() rewards.showItems(gifts, activities.update, texts.of("Home_Present", { name = host })) end)
+end)
 
 --- Whoever has something new has a present for the way home, too, and a chest for a guest who has touched all stars: who leaves some is reminded once. It is the player's before they see it,
 --- and who can't wait for the host's words sees it at once.
@@ -225,6 +248,7 @@ function Home:takeLeave()
     end
     local touched, isNew = HomeExport.CountTouchedSights(), HomeExport.GetGift() > 0
     local present, gifts = HomeExport.TakeLeave(), {}
+    PlayerNotesExport.Set(OWED, "")
     if present == 0 then return returnHome() end
     for _, group in ipairs { present, isNew and touched > 0 and touched == HomeExport.CountSights() and CHEST or nil } do
         local given = {}

@@ -83,7 +83,7 @@ function Shop:announce(place, next)
     place:show("Next/Alone", not isTwin)
     place:show("Next/Twin", isTwin)
     place:picture(shown .. "Thing", picture)
-    place:text(shown .. "Text", texts.of(isTwin and "Shop_Tomorrow_Twin" or "Shop_Tomorrow", { thing = nameOf(next) }))
+    place:text(shown .. "Text", texts.of(isTwin and "Shop_Tomorrow_Twin" or "Shop_Tomorrow", { thing = nameOf(next), day = texts.of("Shop_Day_" .. clock.weekday(1)) }))
     if not isTwin then return end
     place:picture("Next/Twin/Yours", picture)
     local isSecret = rewards.isSecret(next.GoodsId)

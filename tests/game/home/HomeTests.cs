@@ -1112,6 +1112,20 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Who_never_says_goodbye_gets_what_they_have_earned_in_the_garden()
+    {
+        GoHome();
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        FollowMarks();
+        Until("the host is pleased", HomeExport.HasCheered);
+        Run("require('loading').go('Login')");
+        Until("the game begins anew", static () => Person.Sees("Title(Clone)/Play") && !Person.Sees("Cover"));
+        Person.Click("Play");
+        Until("the chest for who touches all is there", static () => Player.BagData.GetItemCountWithId(601) == 1);
+        Assert.Null(Hosts.NewsOf("Hazel"));   // it isn't given twice
+    }
+
+    [Fact]
     public void Each_host_has_something_once_a_day_for_who_touches_all_stars()
     {
         GoHome();
