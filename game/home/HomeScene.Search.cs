@@ -8,6 +8,7 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int SeenPoints = 12;   // of a piece: how many of them are hidden tells how much of it is
+    const float OnSteps = 1;   // units: small things
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
     static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
@@ -16,7 +17,8 @@ public sealed partial class HomeScene
 
     static Vector3 ShapeOf(FreeBuildFurniture row) => LookOf(row)?.Shape ?? default;
 
-    static float HeightOf(FreeBuildFurniture row) => ShapeOf(row).Y;
+    /// <summary>Steps are as high as who will stand on them: whatever is behind that would be hidden later.</summary>
+    static float HeightOf(FreeBuildFurniture row) => ShapeOf(row).Y + (Is(row, kFurnitureTypeFlag.Steps) ? OnSteps : 0);
 
     /// <summary>How a piece is turned to show its front.</summary>
     static int FrontOf(FreeBuildFurniture row) => LookOf(row)?.IsSideways is true ? 1 : 0;
@@ -46,10 +48,10 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorway, shape, width) = (Doorway, ShapeOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
-        var harm = isPulled || isCarpet ? null : Harm(row, shape.Y);
+        var (doorway, tall, width) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
+        var harm = isPulled || isCarpet ? null : Harm(row, tall);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
-        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, hidesNone: covering <= Trace, tall: shape.Y) && (isCarpet || Covering(place, shape.Y) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
+        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);

@@ -16,8 +16,8 @@ local ROWS = 3          -- of one step, of two and of three, until the applause
 local OWN = 3           -- steps of a dance that the player makes
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
-local PATIENT = 6       -- beats without a call, until somebody says which step comes next,
-local REMINDERS = 20       -- and so many times as long until the dance ends by itself
+local PATIENT = 12      -- beats without a call, until somebody says which step comes next,
+local REMINDERS = 10       -- and so many times as long until the dance ends by itself
 local APPLAUSE, FREE, BOW = 10, 16, 6       -- beats; without a call for who has led the dance and may go on; and of the last bow, which ends that
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
@@ -68,7 +68,7 @@ local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
-    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isHelped = {}, false, false, false, false
+    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isHelped, self.isPerfect = {}, false, false, false, false, true
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
     self:title("Party_Dance_" .. party.feast)
     self:show("Said/Round", false)
@@ -306,6 +306,7 @@ function Dance:judge(step)
     self.reminders = 0
     if step ~= self.row[self.right + 1] then
         voices.greet(self.asker)
+        self.isPerfect = false
         return self:prompt(texts.of("Party_Laughs_" .. self.asker) .. " ")
     end
     self.right = self.right + 1
@@ -333,7 +334,7 @@ function Dance:applaud()
     end
     self:show("Said/Round", isPaid)
     self.row, self.own = nil, {}
-    self:title(self.hasLed and "Party_Applause" or "Party_Watched")
+    self:title(not self.hasLed and "Party_Watched" or self.danced == ROWS and self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
     SoundEngineAudioServiceExport.Play("Win")
     self:cheer()
     if self.hasLed then self:afterwards(FREE, self.bow) else self:afterwards(APPLAUSE, self.close) end
