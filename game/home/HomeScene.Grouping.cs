@@ -49,7 +49,7 @@ public sealed partial class HomeScene
         var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside) / (isFurnished && !isWallThing ? 3 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
         var stages = standing.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => new Footprint(steps.Footprint.X, steps.Footprint.Y - Stage, steps.Footprint.Width, Stage)).ToList();
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
-        var bulge = isWide ? 1 : 0;   // cells
+        var sill = isWide ? 1 : 0;   // cells that it would reach over
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
         return place =>
         {
@@ -76,7 +76,7 @@ public sealed partial class HomeScene
             harm += AtBrink * (Math.Max(0, Brink - place.Y) + Math.Max(0, Brink - place.X));
             if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
             if (RoomAt(place.X) != RoomAt(place.X + place.Width - 1)) harm += OnBeam;   // between two rooms
-            else if (place.Y + place.Depth > Terrace && (place.X <= room.X + bulge || place.X + place.Width >= room.X + room.Width - bulge && room != MainRoom)) harm += OnSill;   // at the edge of one
+            else if (place.Y + place.Depth > Terrace && (place.X <= room.X + sill || place.X + place.Width >= room.X + room.Width - sill && room != MainRoom)) harm += OnSill;   // at the edge of one
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
             if (stages.Exists(place.Overlaps)) harm += BeforeSteps;
@@ -94,7 +94,7 @@ public sealed partial class HomeScene
         }
     }
 
-    static float TallnessOf(FurnitureInfo piece) => piece.Obj.Get<Furniture>()?.Collider?.Size.Y ?? 0;
+    static float TallnessOf(FurnitureInfo piece) => (piece.Obj.Get<Furniture>()?.Collider?.Size.Y ?? 0) + (piece.Is(kFurnitureTypeFlag.Steps) ? OnSteps : 0);
 
     /// <summary>Cells between two places; 0 where they touch, also at a corner.</summary>
     static int Gap(Footprint one, Footprint other) => Math.Max(

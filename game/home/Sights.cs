@@ -117,7 +117,7 @@ sealed class Sights
         }
     }
 
-    /// <summary>It comes from where the last one was, rests at a thing, and runs on, at once when the guest comes near. The longer that goes on, the more it is out of breath: everybody catches it.</summary>
+    /// <summary>It comes from where the last one was, rests at a thing, and runs on, soon when the guest comes near. The longer that goes on, the more it is out of breath: everybody catches it.</summary>
     IEnumerator Run(SceneObject mark)
     {
         const float pace = 5.5f, leap = 1.7f, high = 0.8f;           // units in a second, and units

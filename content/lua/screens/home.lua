@@ -208,7 +208,19 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
 local UNTIL_SHOWN = 2.2         -- seconds, in which the host greets
 local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
-local OWED = "Visit_Owed"       -- a note of the player's: who has something for them, whether it came with something new, and the reward groups
+local OWED = "Visit_Owed"       -- a note of the player's: who has something for them, since which day, whether it came with something new, and the reward groups
+
+--- Gives the player the things of so many reward groups, and returns them.
+local function grant(groups)
+    local gifts = {}
+    for _, group in ipairs(groups) do
+        local given = {}
+        LuaRewardExport.GetRewardGroupInfo(group, given)
+        LuaRewardExport.ReqLevelReward(group, {}, true)
+        for _, gift in ipairs(given) do rewards.add(gifts, gift) end
+    end
+    return gifts
+end
 
 --- What the host was about to do or to give doesn't come any more.
 function Home:endStaging()
@@ -217,23 +229,20 @@ function Home:endStaging()
 end
 
 --- Who has touched everything has earned what the host gives at the door, also if the game ends before.
-events.on("SightsCheered", function()
+events.on("SightTouched", function()
     local present, treat = HomeExport.GetGift(), HomeExport.GetTreat()
-    if present + treat > 0 then PlayerNotesExport.Set(OWED, HomeExport.FreeEnterName() .. (present > 0 and ":new:" .. present .. " " .. CHEST or ":daily:" .. treat)) end
+    if HomeExport.CountTouchedSights() < HomeExport.CountSights() or present + treat == 0 then return end
+    PlayerNotesExport.Set(OWED, table.concat({ HomeExport.FreeEnterName(), clock.today(), present > 0 and "new" or "daily", present > 0 and present .. " " .. CHEST or treat }, ":"))
 end)
 
 places.entered(function(place)
-    local host, kind, groups = PlayerNotesExport.Get(OWED, ""):match("^(.+):(%a+):(.+)$")
+    local host, day, kind, listed = PlayerNotesExport.Get(OWED, ""):match("^(.+):(.+):(%a+):(.+)$")
     if place ~= "Garden" or not host then return end
     PlayerNotesExport.Set(OWED, "")
-    HomeExport.TakeOwed(host, kind == "new")
-    local gifts = {}
-    for group in groups:gmatch("%d+") do
-        local given = {}
-        LuaRewardExport.GetRewardGroupInfo(tonumber(group), given)
-        LuaRewardExport.ReqLevelReward(tonumber(group), {}, true)
-        for _, gift in ipairs(given) do rewards.add(gifts, gift) end
-    end
+    if kind == "new" or day == clock.today() then HomeExport.TakeOwed(host, kind == "new") end
+    local groups = {}
+    for group in listed:gmatch("%d+") do groups[#groups + 1] = tonumber(group) end
+    local gifts = grant(groups)
     activities.present(function() rewards.showItems(gifts, activities.update, texts.of("Home_Present", { name = host })) end)
 end)
 
@@ -247,15 +256,10 @@ function Home:takeLeave()
         return popups.tip(self:find("Doings/Sights"), texts.of("Home_Sights_Left", { count = HomeExport.CountSights() - HomeExport.CountTouchedSights() }))
     end
     local touched, isNew = HomeExport.CountTouchedSights(), HomeExport.GetGift() > 0
-    local present, gifts = HomeExport.TakeLeave(), {}
+    local present = HomeExport.TakeLeave()
     PlayerNotesExport.Set(OWED, "")
     if present == 0 then return returnHome() end
-    for _, group in ipairs { present, isNew and touched > 0 and touched == HomeExport.CountSights() and CHEST or nil } do
-        local given = {}
-        LuaRewardExport.GetRewardGroupInfo(group, given)
-        LuaRewardExport.ReqLevelReward(group, {}, true)
-        for _, gift in ipairs(given) do rewards.add(gifts, gift) end
-    end
+    local gifts = grant { present, isNew and touched > 0 and touched == HomeExport.CountSights() and CHEST or nil }
     self.handOver = function()
         self:endStaging()
         rewards.showItems(gifts, returnHome, texts.of("Home_Present", { name = HomeExport.FreeEnterName() }))

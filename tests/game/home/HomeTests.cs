@@ -1117,7 +1117,6 @@ public class HomeTests : LoginTest
         GoHome();
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         FollowMarks();
-        Until("the host is pleased", HomeExport.HasCheered);
         Run("require('loading').go('Login')");
         Until("the game begins anew", static () => Person.Sees("Title(Clone)/Play") && !Person.Sees("Cover"));
         Person.Click("Play");
