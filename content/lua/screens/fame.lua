@@ -474,15 +474,15 @@ function Tip:gather(number)
     self.gathering = clock.after(GATHERS, function() self:gather(number + 1) end)
 end
 
---- Who has come with the newest level brings its present, unless so many lie there that there is no room.
+--- Who has come with the newest level brings its present, or a neighbour where nobody has, unless so many lie there that there is no room.
 function Tip:greet(level, presents)
-    local who = presents <= IN_A_ROW and CAME[level]
+    local who = presents <= IN_A_ROW and (CAME[level] or CAME[level % NEIGHBOURS + 1])
     self:show("Tip/Guest", who and true or false)
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
     if not who then return end
     greeted = level
-    if level <= MET then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
-    guests.bring(self, "Tip/Guest", who, reason(level) or read(level).name2, true)
+    if level <= MET and CAME[level] then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
+    guests.bring(self, "Tip/Guest", who, level <= NEIGHBOURS and reason(level) or read(level).name2, true)       -- later the heading has said what it is about
     guests.speak(self, "Tip/Guest", who)
 end
 

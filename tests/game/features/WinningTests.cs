@@ -235,7 +235,7 @@ public class WinningTests : LevelTest
                 }
                 foreach (var step in row) Person.Click(step);
             }
-            Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step! Now you choose!" : "Bravo! Now you choose!"), 10);
+            Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step! Make up your own!" : "Bravo! Make up your own!"), 10);
             Assert.Equal(coins + treat, Player.Money);   // whoever leaves now has them
             Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
             Person.Wait(4);
