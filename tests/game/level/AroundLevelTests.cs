@@ -243,7 +243,7 @@ public class AroundLevelTests : LevelTest
     {
         const string find = "Road/Land/Find";
         Enter();
-        Run("require('clock').weekday = function() return 1 end");   // on Fridays it is a chest, which opens at once
+        Run("require('clock').weekday = function() return 4 end");   // on other days it may be a chest, which opens at once
         Player.CurrentLevel = level;
         OpenRoad();
         Person.Click(Person.PlaceOf(find));
