@@ -13,7 +13,7 @@ public sealed partial class HomeScene
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
     const float AtBrink = 3;   // what speaks against each of them
-    const int Sparse = 30;   // a part of the whole floor, which is a tenth of one of its three rooms: as long as less is taken, things stand along the back wall, and later where most air is, in any room
+    const int Sparse = 10;   // a part of a room: as long as no more is taken in the whole home, things stand along the back wall, and later where most air is, in any room
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
     const float Roomful = 20;   // and with this another room may have a better one
     const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that
@@ -43,7 +43,7 @@ public sealed partial class HomeScene
     {
         var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
-        var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse));
+        var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse * (1 + WingRooms)));
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
         var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside) / (isFurnished && !isWallThing ? 3 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
@@ -75,7 +75,7 @@ public sealed partial class HomeScene
             if (place.Y < Terrace) harm += outside;
             harm += AtBrink * (Math.Max(0, Brink - place.Y) + Math.Max(0, Brink - place.X));
             if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
-            if (RoomAt(place.X) != RoomAt(place.X + place.Width - 1)) harm += OnBeam;   // between two rooms
+            if (room != RoomAt(place.X + place.Width - 1)) harm += OnBeam;   // across the beam between two rooms
             else if (place.Y + place.Depth > Terrace && (place.X <= room.X + sill || place.X + place.Width >= room.X + room.Width - sill && room != MainRoom)) harm += OnSill;   // at the edge of one
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
@@ -94,7 +94,7 @@ public sealed partial class HomeScene
         }
     }
 
-    static float TallnessOf(FurnitureInfo piece) => (piece.Obj.Get<Furniture>()?.Collider?.Size.Y ?? 0) + (piece.Is(kFurnitureTypeFlag.Steps) ? OnSteps : 0);
+    static float TallnessOf(FurnitureInfo piece) => (piece.Obj.Get<Furniture>()?.Collider?.Size.Y ?? 0) + (piece.Is(kFurnitureTypeFlag.Steps) ? SmallThing : 0);
 
     /// <summary>Cells between two places; 0 where they touch, also at a corner.</summary>
     static int Gap(Footprint one, Footprint other) => Math.Max(

@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int SeenPoints = 12;   // of a piece: how many of them are hidden tells how much of it is
-    const float OnSteps = 1;   // units: small things
+    const float SmallThing = 1;   // units: as high as most of what will stand on steps
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
     static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
@@ -18,7 +18,7 @@ public sealed partial class HomeScene
     static Vector3 ShapeOf(FreeBuildFurniture row) => LookOf(row)?.Shape ?? default;
 
     /// <summary>Steps are as high as who will stand on them: whatever is behind that would be hidden later.</summary>
-    static float HeightOf(FreeBuildFurniture row) => ShapeOf(row).Y + (Is(row, kFurnitureTypeFlag.Steps) ? OnSteps : 0);
+    static float HeightOf(FreeBuildFurniture row) => ShapeOf(row).Y + (Is(row, kFurnitureTypeFlag.Steps) ? SmallThing : 0);
 
     /// <summary>How a piece is turned to show its front.</summary>
     static int FrontOf(FreeBuildFurniture row) => LookOf(row)?.IsSideways is true ? 1 : 0;

@@ -524,18 +524,17 @@ function Collect:dance(feast, goOn, isAgain)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party, isPaid = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = isAgain, treat = isHatFull() and coinsInHat() or nil }, false
+    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = isAgain, treat = isHatFull() and coinsInHat() or nil }
     function party.pay()
-        isPaid = true
         PlayerNotesExport.Set(TREATED, clock.today())
         LuaRewardExport.ReqLevelReward(TREAT, {}, true)
-        self.purse:open { Coins = collect.unseen() + coinsInHat() }
+        self.purse:open { Coins = collect.unseen() + party.treat }
     end
-    function party.after()
+    function party.after(arePleased)
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
-        if isPaid then self:treat(goOn) else goOn() end
+        if arePleased and party.treat then self:treat(party.treat, goOn) else goOn() end
     end
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end
@@ -543,8 +542,8 @@ function Collect:dance(feast, goOn, isAgain)
 end
 
 --- The guests have passed the hat round for who has danced all that they asked for. The coins fly to the purse.
-function Collect:treat(goOn)
-    local coins, guest, words = coinsInHat(), story.said("Party_Treat_" .. clock.weekday(0) % WORDS + 1)
+function Collect:treat(coins, goOn)
+    local guest, words = story.said("Party_Treat_" .. clock.weekday(0) % WORDS + 1)
     self:show("Sheet/Dance/Treat", false)
     self:hear(guest, words, goOn)
     flights.send(self:find("Sheet/Flying"), self:find(seat(guest)), self.purse:icon("Coins"), COPIES, function() self.purse:take("Coins", coins / COPIES) end, "coin")

@@ -51,7 +51,7 @@ local NIGHTS = {
     [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4 },
 }
 
--- Whoever dances in it again finds other lights each day.
+-- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else.
 local EVENINGS = {
     { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart" },
     { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star" },
@@ -63,8 +63,8 @@ local EVENINGS = {
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
 
 --- @param party What is there: things, the number of the last one; people, in the order in which they come, and guests, how many of them have;
---- feast, the stage whose night it is, and isAgain, whether they have danced in it before; treat, the coins for who dances all the rows, or nil; the function pay, which
---- gives these; and the function after.
+--- feast, the stage whose night it is, and isAgain, whether they have danced in it before; treat, the coins for who dances all the rows, or nil;
+--- the function pay, which gives these; and the function after, which hears whether they have danced all.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
@@ -86,7 +86,8 @@ function Dance:opened(party)
     SoundEngineAudioServiceExport.Play("Music_Coffee")
     self:offer()
     self:light()
-    self.night = setmetatable(party.isAgain and EVENINGS[clock.weekday(0) % #EVENINGS + 1] or {}, { __index = NIGHTS[party.feast] })
+    self.night = NIGHTS[party.feast]
+    self.lights = party.isAgain and EVENINGS[clock.weekday(0) % #EVENINGS + 1] or self.night
     self:fall()
 end
 
@@ -97,7 +98,7 @@ function Dance:fall()
     for stroke = 0, night.strokes - 1 do
         clock.after(stroke * BEAT / 2, function() if self.isOpen then SoundEngineAudioServiceExport.Play(night.sound) end end)
     end
-    UIWindowExport.SetColor(self:find("Scene/Light"), table.unpack(night.light))
+    UIWindowExport.SetColor(self:find("Scene/Light"), table.unpack(self.lights.light))
     UITweenAlphaExport.SetEnabled(self:find("Scene/Dark"), false)       -- who left another night early may have stopped them on their way
     UITweenPositionExport.SetEnabled(sign, false)
     UITweenAlphaExport.ResetToBeginning(self:find("Scene/Dark"))
@@ -105,7 +106,7 @@ function Dance:fall()
     UIWindowExport.SetAnchoredPosition(sign, 0, MIDDLE)
     UITweenScaleExport.Reset(sign, SETTLES, 0, 0, 1, GROWN, GROWN, 1)
     UITweenScaleExport.Play(sign, true, true)
-    for i = 1, LIGHTS do self:picture("Scene/Floor/Lights/" .. i, night.floor) end
+    for i = 1, LIGHTS do self:picture("Scene/Floor/Lights/" .. i, self.lights.floor) end
     for _, part in ipairs(NIGHTLY) do self:show("Scene/" .. part, true) end
     if night.isThing then self:show("Scene/Things/Part" .. self.party.feast, false) end
     self.coming = self:onBeat(lasts, function() self:dawn() end)
@@ -227,14 +228,14 @@ function Dance:ask()
         self:follow(self.row[i])
     end
     self:light()
-    self:count()
+    self:showRound()
     self:say("Party_Shows_" .. self.asker)
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
 end
 
 --- Which row it is, and what all of them bring.
-function Dance:count()
+function Dance:showRound()
     self:text("Said/Round/Words", texts.of("Party_Round", { round = self.danced + 1, all = ROWS }))
     self:show("Said/Round/Treat", self.party.treat ~= nil)
     self:text("Said/Round/Treat/Count", "+" .. (self.party.treat or ""))
@@ -318,21 +319,23 @@ function Dance:judge(step)
     end
     if self.right < #self.row then return end
     self.danced = self.danced + 1
+    if self.danced == ROWS and self.party.treat then self:pay() end
     SoundEngineAudioServiceExport.Play("Heart")
     voices.greet(self.asker)
     self:afterwards(PLEASED, self.danced < ROWS and self.ask or self.applaud)
 end
 
+--- The treat is the player's at once, also if they leave now.
+function Dance:pay()
+    self.party.pay()
+    self:text("Said/Round/Words", "Collect_Take_It")
+    UITweenScaleExport.Play(self:find("Said/Round/Words"), true, true)
+end
+
 --- All throw up their arms. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
     self:light()
-    local isPaid = self.danced == ROWS and self.party.treat ~= nil
-    if isPaid then
-        self.party.pay()        -- who leaves now has danced for it all the same
-        self:text("Said/Round/Words", "Collect_Take_It")
-        UITweenScaleExport.Play(self:find("Said/Round/Words"), true, true)
-    end
-    self:show("Said/Round", isPaid)
+    self:show("Said/Round", self.danced == ROWS and self.party.treat ~= nil)
     self.row, self.own = nil, {}
     self:title(not self.hasLed and "Party_Watched" or self.danced == ROWS and self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
     SoundEngineAudioServiceExport.Play("Win")
@@ -373,7 +376,7 @@ end
 --- Petals fly and notes rise, or what the night has.
 function Dance:figure(beat)
     if beat % (2 * FIGURE) == 0 then UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "") end
-    self:fly(self.night.flies)
+    self:fly(self.lights.flies)
     self.coming = clock.after(FIGURE * BEAT, function() self:figure(beat + FIGURE) end)
 end
 
@@ -399,7 +402,7 @@ end
 --- The guests may wear something else at the next one. Only now others can stand on their stage.
 function Dance:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.party.after()
+    self.party.after(self.danced == ROWS)
 end
 
 Dance.clicks = { ["Leave"] = function(self) self:close() end }

@@ -65,11 +65,8 @@ function wait(wish, star, stars)
     end)
 end
 
---- What is new waits, too, as long as the function tells.
-function mending.waitFor(goesOn)
-    local before = isBusy
-    if coming then isBusy = function() return before and before() or goesOn() end end
-end
+--- What is new waits as long as the function tells.
+function mending.waitFor(goesOn) isBusy = coming and goesOn end
 
 --- Shows all that is mended. What so many stars mend for the wish, a task, and the player hasn't seen yet comes before their eyes.
 --- @param goesOn Tells as long as the player looks at something else: what is new waits.

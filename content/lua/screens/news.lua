@@ -1,10 +1,10 @@
 -- Between two scenes of the story a neighbour comes to the player with a word about what happens there.
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / Have you asked it to? / I told it there must be a mistake." is told in the garden once the
--- player has a star for the task 10004, until it begins; what stands in the middle, if anything, is asked by the player's character. When there is
+-- player has a star for the task 10004, until it begins; what stands in the middle is asked by the player's character. When there is
 -- nothing left to do it is "News_End_1", and each day another one.
 -- Each comes once; who left before its end hears it once more on the same day, and another one later. Words about what the player has put on,
--- such as "News_Worn_Hats_1", come again on another day, the oldest first.
+-- such as "News_Worn_Hats_1", come again on another day, the oldest first; nobody asks about them.
 local activities = require "activities"
 local admirers = require "admirers"
 local clock = require "clock"
@@ -21,7 +21,7 @@ local story = require "story"
 local tasks = require "tasks"
 local texts = require "texts"
 
-local VISIT, TALK = 420, 421       -- what they do, and if they are asked: rows of tables/AIGroup.txt
+local NEWS, REMARK = 420, 421      -- what they do: rows of tables/AIGroup.txt
 local SOON = 1.2        -- seconds: the player wants to see where he is, and the camera comes back from the dressing room
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
@@ -106,7 +106,7 @@ end
 --- Sends somebody who has a word about what the player has put on; nil when nobody here has any.
 local function admire()
     for _, one in ipairs(praises()) do
-        if AgentExport.Send(one.who, VISIT) then return one end
+        if AgentExport.Send(one.who, REMARK) then return one end
     end
 end
 
@@ -155,7 +155,7 @@ local function begin(one) coming, chats.gaps = one, one end
 --- Who wanted to see what the player wears doesn't wait for his turn when the player comes to him.
 events.on("PersonTapped", function(who)
     for _, one in ipairs(praises()) do
-        if not coming and one.isWanted and one.who == who and AgentExport.Send(who, VISIT) then begin(one) end
+        if not coming and one.isWanted and one.who == who and AgentExport.Send(who, REMARK) then begin(one) end
     end
 end)
 
@@ -190,7 +190,7 @@ local function send()
     isPromised = isPromised and next ~= nil
     if not isPromised and showBrought() then return end
     local praise = not isPromised and admire()
-    if not praise and not (next and AgentExport.Send(next.who, next.Asks and TALK or VISIT)) then
+    if not praise and not (next and AgentExport.Send(next.who, NEWS)) then
         isPromised = false
         return
     end
@@ -211,8 +211,9 @@ end
 function news.expect()
     local next = news.isAwaited and news.next()
     isPromised = next and true or false
+    if not next then return gather() end
     mending.waitFor(function() return isPromised end)
-    if next then AgentExport.BringNear(next.who) else gather() end
+    AgentExport.BringNear(next.who)
 end
 
 --- What the player has put on for others who want to see it: they come another time.
