@@ -223,12 +223,13 @@ function collect.handOver(taken)
     rewards.showItems(gifts, taken, texts.of("Collect_Gift"), "chest_present_pink")
 end
 
---- The same at the party, whose counters get what comes out.
-function Collect:unwrap(goOn)
+--- The same before counters, which get the coins that come out.
+--- @param goOn Hears the same as what is told when rewards are taken.
+function collect.unwrap(purse, goOn)
     local coins = collect.unseen()
-    collect.handOver(function()
-        if coins > 0 then self.purse:take("Coins", coins) end
-        goOn()
+    collect.handOver(function(...)
+        if coins > 0 then purse:take("Coins", coins) end
+        goOn(...)
     end)
 end
 
@@ -761,7 +762,7 @@ Collect.clicks["Sheet/Take"] = function(self)
     if self.isAtDance then return end
     if present then
         clock.cancel(self.laying)
-        return self:unwrap(function() self:goOn() end)
+        return collect.unwrap(self.purse, function() self:goOn() end)
     end
     if not canTake() then
         if not level.areAllWon() then return self:giveWay(start, level.next()) end
@@ -770,7 +771,7 @@ Collect.clicks["Sheet/Take"] = function(self)
     end
     collect.receive()
     self.purse:open { Coins = collect.unseen() }
-    self:unwrap(function() self:refresh() end)
+    collect.unwrap(self.purse, function() self:refresh() end)
 end
 
 activities.add(activities.COLLECTING, {

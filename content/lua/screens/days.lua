@@ -1,4 +1,4 @@
--- The days of the story. A new one begins when all that belongs to the last is done, and often a scene tells of it.
+-- The days of the story, which players know as its chapters, since each takes them several days of their own. A new one begins when all that belongs to the last is done, and often a scene tells of it.
 local activities = require "activities"
 local chats = require "chats"
 local clock = require "clock"
@@ -16,7 +16,7 @@ local Day = panels.notice { name = "Day", sound = "Whoosh" }
 local told              -- the running scene has presented the new day
 local later = {}        -- what waits until nothing of the sun is seen any more
 
---- "Day 2" and "Things with initials"; days without a name have only their number.
+--- "Chapter 2" and "Things with initials"; days without a name have only their number.
 local function describe(day)
     local key = "Day_" .. day
     local name = texts.of(key)

@@ -40,6 +40,8 @@ local IN_A_LINE = 3     -- presents, else there are two lines
 local WEAR = 92         -- more where clothes can be put on at once
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
 local ACROSS, BESIDE, WIDEST = 766, 11, 378     -- for what is near, between its cards, and how wide one or two of them get
+local USUAL, BESIDE_PARTY = 500, 388        -- how wide the way on is, also where the way to the party stands beside it,
+local ASIDE = 200               -- and how far from the middle both are then
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Next" }       -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
@@ -98,7 +100,8 @@ function Won:showGarden(isEnd, hasStar)
     if isEnd or self.isCalled or mends then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self.arrival = not level.areAllWon() and map:arrival()
-    self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.hasHelped and "Level_Party" or self.arrival or level.areAllWon() and "Level_Road" or "Level_Next")
+    self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.arrival or level.areAllWon() and "Level_Road" or "Level_Next")
+    self:show("Sheet/Party", self.hasHelped)
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return end
     self:picture("Sheet/Garden/Icon", (self.isWish or mends and not told) and "star" or told and "thought" or "icon_map")
@@ -129,6 +132,7 @@ end
 --- Clothes can be put on at once.
 local function offerToWear(panel, view, gift)
     view:show("Wear", #gift.clothes > 0)
+    view:show("Worn", false)
     view.clothes = gift.clothes
     if view.isReady then return end
     view.isReady = true
@@ -137,8 +141,8 @@ local function offerToWear(panel, view, gift)
         host.renew(panel, "Process_win")
         SoundEngineAudioServiceExport.Play("Cloth")
         view:show("Wear", false)
-        view:text("Name", texts.of("Level_Worn"))
-        UITweenScaleExport.Play(view.id, true, true)
+        view:show("Worn", true)
+        UITweenScaleExport.Play(view:find("Worn"), true, true)
     end)
 end
 
@@ -172,7 +176,15 @@ function Won:showGifts(items)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * height * size)
 end
 
-function Won:fit() host.lay(self, PARTS, FORM) end
+function Won:fit()
+    host.lay(self, PARTS, FORM)
+    local next, party = self:find("Sheet/Next"), self:find("Sheet/Party")
+    UIWindowExport.SetWidth(next, self.hasHelped and BESIDE_PARTY or USUAL)
+    if not self.hasHelped then return end
+    local x, y = UIWindowExport.GetAnchoredPosX(next), UIWindowExport.GetAnchoredPosY(next)
+    UIWindowExport.SetAnchoredPosition(next, x + ASIDE, y)
+    UIWindowExport.SetAnchoredPosition(party, x - ASIDE, y)
+end
 
 --- When what the level has brought for the party was all that was missing, the guests have a present for the player, who may see what the party has got.
 function Won:takeCollected(win)
@@ -225,7 +237,10 @@ end
 function Won:send(number)
     local thing = self.things[number]
     local isFan = thing and thing.kind == "Fans"
-    if not thing or not thing.kind or isFan and not self.fans then return end
+    if not thing or not thing.kind or isFan and not self.fans then
+        self.later = clock.after(GATHERED, function() self:unwrap(function() end) end)
+        return
+    end
     local copies = math.min(thing.count, isFan and FEW or MOST)
     flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
         if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
@@ -248,6 +263,13 @@ function Won:hurry()
     self:invite()
 end
 
+--- The guests hand over what the level has completed, before the player goes anywhere.
+function Won:unwrap(goOn)
+    collect.unwrap(self.purse, function(_, leaves)
+        if not leaves and self.isOpen then goOn() end
+    end)
+end
+
 function Won:gone()
     for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.sparkles) end
 end
@@ -260,11 +282,13 @@ function Won:back()
 end
 
 Won.clicks = {
-    Touch = function(self) self:hurry() end,
+    Touch = function(self)
+        self:hurry()
+        self:unwrap(function() end)
+    end,
     ["Sheet/Garden"] = function(self)
         self:hurry()
-        collect.handOver(function(_, leaves)        -- in the garden a scene or a neighbour comes first, and it would be forgotten
-            if leaves or not self.isOpen then return end
+        self:unwrap(function()      -- in the garden a scene or a neighbour comes first, and it would be forgotten
             local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
             self:back()
             if not isThere then
@@ -280,13 +304,16 @@ Won.clicks = {
             return self:back()
         end
         self:hurry()
-        if self.hasHelped then
-            news.isAwaited = self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
-            return collect.follow(self)
-        end
-        if not level.areAllWon() and not self.arrival then return self:giveWay(start, level.next()) end
-        self:close()
-        map:come()
+        self:unwrap(function()
+            if not level.areAllWon() and not self.arrival then return self:giveWay(start, level.next()) end
+            self:close()
+            map:come()
+        end)
+    end,
+    ["Sheet/Party"] = function(self)
+        self:hurry()
+        news.isAwaited = self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
+        collect.follow(self)
     end,
 }
 

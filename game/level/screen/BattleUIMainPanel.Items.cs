@@ -1,5 +1,6 @@
 using System.Collections;
 using coremsg;
+using Engine.Drawing;
 using Engine.Ui;
 using QmCore.Data;
 using QmNativeCore;
@@ -19,6 +20,9 @@ public sealed partial class BattleUIMainPanel
 
     [Authored] public List<InsideItemStruct> insideItemStructs = [];
     [Authored] public SceneObject? PropGrid;
+
+    /// <summary>The picture of what a hidden level is played for.</summary>
+    [Authored] public Image? Found;
 
     /// <summary>Darkens all but the cells, and says what to do there.</summary>
     [Authored] public PlayTween? InsideSelectRoot;
@@ -53,6 +57,13 @@ public sealed partial class BattleUIMainPanel
         QmInputManager.Instance?.AwaitsItem = false;
         ShowSelection(null);
         PropGrid?.ActiveSelf = map.LevelModel != Hidden;
+        ShowFound(TableEasterEggsUtility.Instance.Data.Values.FirstOrDefault(egg => egg.level == map.Id));
+    }
+
+    void ShowFound(TableEasterEggs? egg)
+    {
+        Found?.Object.Transform.Parent!.Object.ActiveSelf = egg is not null;
+        if (egg is not null) Found?.Sprite = ResourceService.Instance.GetResourceLoader(ResourceType.Sprite)?.Load<Sprite>($"egg_{egg.id}");
     }
 
     void OnInsideItemClick(InsideItemStruct item)

@@ -55,14 +55,11 @@ public class WinningTests : LevelTest
         Break(Flower, 25);
         WinLevel();
         Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
-        Person.Wait(2);
         Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(chair) - chairs, Basket));
-        Person.Click("To the party!");
-        Person.WaitUntil("the guests have celebrated the flowers", static () => Person.Reads().Contains("My present!"), 15);
-        Person.Click("My present!");
-        Person.WaitUntil("the present is unwrapped", static () => Person.Reads().Contains("Royal chair"), 5);
+        Person.WaitUntil("the present is unwrapped", static () => Person.Reads().Contains("Royal chair") && Person.Reads().Contains("The party thanks you!"), 15);
         Person.Wait(3);
         Person.Click("Thanks");
+        Person.Click("To the party!");
         Person.WaitUntil("the flowers stand there, and somebody has the next wish", static () => Person.Reads().Contains("Now a heart for everyone!"), 10);
         Person.Click("Collect(Clone)/Sheet/Close");
         WaitFor("Garden");

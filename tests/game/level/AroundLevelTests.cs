@@ -138,20 +138,24 @@ public class AroundLevelTests : LevelTest
         static int Laid() => LuaService.Instance.LuaEnv!.Environment["laid"].Read<int>();
     }
 
+    /// <summary>Each ground of the road has its own places, and nobody looks at one for long.</summary>
     [Fact]
-    public void Behind_each_level_lies_the_place_of_its_ground_on_the_road()
+    public void Behind_levels_lie_places_of_their_ground_on_the_road_and_each_soon_makes_room_for_the_next()
     {
         Run("""
-            local scenery, grounds = require("scenery"), {}
+            local scenery, grounds, since = require("scenery"), {}, 0
             local last = GameLevelExport.GetLastLevelIndex()
             local brooks = scenery.brooks(last)
+            local before
             for number = 1, last do
                 local _, height = scenery.road(number)
                 local ground = 1
                 while brooks[ground] and brooks[ground] < height do ground = ground + 1 end
                 local place = GameLevelExport.GetMapBgNameById(GameLevelExport.GetIDByIndex(number))
-                grounds[ground] = grounds[ground] or place
-                if grounds[ground] ~= place or place == grounds[ground - 1] then error("Level " .. number .. " lies on ground " .. ground .. ", and behind it " .. place) end
+                since = place == before and since + 1 or 1
+                if since == 1 and grounds[place] then error("Level " .. number .. " lies before " .. place .. " again") end
+                before, grounds[place] = place, grounds[place] or ground
+                if grounds[place] ~= ground or since > 9 then error("Level " .. number .. " lies on ground " .. ground .. ", and behind it " .. place .. " for the " .. since .. ". time") end
             end
             """);
         Assert.Empty(Errors);

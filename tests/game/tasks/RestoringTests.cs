@@ -293,16 +293,16 @@ public class RestoringTests : GameTest
         SkipScene();
         Person.WaitUntil("the neighbours have a present", static () => Person.Reads().Contains("Welcome home!"));
         Person.Wait(2);
-        Assert.DoesNotContain("Day 2", Person.Reads());
+        Assert.DoesNotContain("Chapter 2", Person.Reads());
         Person.Click("Thanks");
-        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
+        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Chapter 2"));
         Assert.Equal(2, TaskService.Instance.ClientData.Data.taskProgress.day);
         Person.Wait(1);
         Assert.False(Person.Sees("Thanks"));   // nothing opens behind the sun
         Press(Key.Escape);
         Press(Key.Escape);   // in a hurry
         Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For all your work!"));
-        Assert.DoesNotContain("Day 2", Person.Reads());
+        Assert.DoesNotContain("Chapter 2", Person.Reads());
         Assert.Equal(1, PlayerController.Instance.GetItemCountByUUID(9129));
         Assert.Empty(Errors);
     }
@@ -343,7 +343,7 @@ public class RestoringTests : GameTest
         TaskService.Instance.ReCalculateTaskStatus();
         PlayerController.Instance.AddStar(4, PlayerDataOpType.GM);
         Run("require('tasks'):follow(true)");
-        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
+        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Chapter 2"));
         Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For all your work!"));
         Assert.False(TaskService.Instance.IsStoryPlaying);
 
