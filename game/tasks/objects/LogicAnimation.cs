@@ -2,8 +2,8 @@ using Lua;
 using QmCore.Data;
 using tbl;
 
-/// <summary>Something in the garden that moves when it is tapped, and offers what people can do there.</summary>
-public sealed class LogicAnimation : LogicObject, ILogicObject, IMarkable
+/// <summary>Something in the garden that moves when it is tapped, and offers what people can do there. It may have looks as well.</summary>
+public sealed class LogicAnimation : LogicObjectPrefabSkin, ILogicObject, IMarkable
 {
     PrefabAnimation? ani;
 
