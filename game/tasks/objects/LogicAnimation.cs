@@ -21,7 +21,7 @@ public sealed class LogicAnimation : LogicObjectPrefabSkin, ILogicObject, IMarka
 
     public override void OnClick()
     {
-        if (ani is null || AreTapsBlocked) return;
+        if (ani is null || AreTapsBlocked || IsChosen) return;
         ani.Play(clickAniName);
         Sound();
         if (GardenService.Instance.currentSelectItem == this || Tasks.IsStoryPlaying || OnClickAITableUtility.Instance.Get(OnClickAIId) is not { } offer) return;

@@ -70,6 +70,9 @@ public class LooksTests : GameTest
         var touched = Placed(stage).GetBelow<LogicAnimation>()!;
         touched.OnLongPress();
         Person.Wait(0.5f);
+        touched.OnClick();
+        Person.Wait(0.5f);
+        Assert.False(Person.Sees("Offer"));     // not now
         Person.Click("A very small circus");
         Person.Click("Looks(Clone)/Sheet/Take");
         Person.Wait(1);
