@@ -2,8 +2,8 @@ using Lua;
 using QmCore.Data;
 using tbl;
 
-/// <summary>Something in the garden that moves when it is tapped, and offers what people can do there.</summary>
-public sealed class LogicAnimation : LogicObject, ILogicObject, IMarkable
+/// <summary>Something in the garden that moves when it is tapped, and offers what people can do there. It may have looks as well.</summary>
+public sealed class LogicAnimation : LogicObjectPrefabSkin, ILogicObject, IMarkable
 {
     PrefabAnimation? ani;
 
@@ -21,7 +21,7 @@ public sealed class LogicAnimation : LogicObject, ILogicObject, IMarkable
 
     public override void OnClick()
     {
-        if (ani is null || AreTapsBlocked) return;
+        if (ani is null || AreTapsBlocked || IsChosen) return;
         ani.Play(clickAniName);
         Sound();
         if (GardenService.Instance.currentSelectItem == this || Tasks.IsStoryPlaying || OnClickAITableUtility.Instance.Get(OnClickAIId) is not { } offer) return;

@@ -3,6 +3,8 @@ using System.Numerics;
 /// <summary>A part of an object with looks to choose from: who holds it gets the choice.</summary>
 public class LogicObjectPrefabSkin : LogicObject
 {
+    bool HasLooks => Tasks.taskPrefabSkins.HasPrefabSkin(prefabId);
+
     /// <summary>The player can choose when the task of the looks is done, no scene plays, and there is more than one.</summary>
     bool CanShowPrefabSkin()
     {
@@ -24,12 +26,13 @@ public class LogicObjectPrefabSkin : LogicObject
 
     public override void OnLongPress()
     {
-        if (CanShowPrefabSkin()) TaskObjectService.Instance?.OnSelect(taskId, prefabId);
+        if (!HasLooks) base.OnLongPress();
+        else if (CanShowPrefabSkin()) TaskObjectService.Instance?.OnSelect(taskId, prefabId);
     }
 
     public override void OnMidLongPressBegin(Vector3 worldPos)
     {
-        if (CanShowPrefabSkin()) TaskObjectService.Instance?.OnPreSelectBegin(worldPos);
+        if (HasLooks && CanShowPrefabSkin()) TaskObjectService.Instance?.OnPreSelectBegin(worldPos);
     }
 }
 

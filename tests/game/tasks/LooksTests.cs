@@ -60,6 +60,30 @@ public class LooksTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The stage: a tap offers its musician, a finger that rests its roofs.</summary>
+    [Fact]
+    public void What_somebody_can_be_called_to_has_looks_as_well()
+    {
+        const int stage = 3062, stageTask = 10016, circus = 163;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => TaskService.Instance.ClientData.LastFinishedTask = stageTask);
+        EnterGarden();
+        var touched = Placed(stage).GetBelow<LogicAnimation>()!;
+        touched.OnLongPress();
+        Person.Wait(0.5f);
+        touched.OnClick();
+        Person.Wait(0.5f);
+        Assert.False(Person.Sees("Offer"));     // not now
+        Person.Click("A very small circus");
+        Person.Click("Looks(Clone)/Sheet/Take");
+        Person.Wait(1);
+        Assert.Equal(circus, TaskService.Instance.SkinOf(stage));
+
+        touched.OnClick();
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Offer"));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>It is in the way of other looks, and comes back when one is chosen or none.</summary>
     [Fact]
     public void A_look_can_show_a_film()

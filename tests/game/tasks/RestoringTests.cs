@@ -355,12 +355,12 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
-    const int Bench = 3007, Swing = 3052, Hives = 3058;
+    const int Bench = 3007, AppleTree = 3054, Hives = 3058;
 
     /// <summary>At the end of the task's scene the player chooses one of three objects.</summary>
     static void OfferChoice(int task)
     {
-        TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = Bench, name1 = "One", icon1 = "star", skin2 = Swing, name2 = "Two", icon2 = "coin", skin3 = Hives, name3 = "Three", icon3 = "heart" };
+        TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = Bench, name1 = "One", icon1 = "star", skin2 = AppleTree, name2 = "Two", icon2 = "coin", skin3 = Hives, name3 = "Three", icon3 = "heart" };
         const int scene = 1;
         TableCinematicInfoUtility.Instance.Data[scene] = new() { id = scene, sequence_name = "samples/Choice" };
         Assets.Load<SceneObject>("cinematics/samples/Choice")!.GetBelow<FTaskObjectSelectSkin>(inactiveToo: true)!.taskID = task;
@@ -380,14 +380,14 @@ public class RestoringTests : GameTest
         Choose("Two");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
-        Assert.Contains(" Swing", Standing());
+        Assert.Contains(" AppleTree", Standing());
         Assert.DoesNotContain("Bench", Standing());
 
-        var placed = TaskObjectService.Instance!.GetTableTaskPrefabById(Swing)!;
+        var placed = TaskObjectService.Instance!.GetTableTaskPrefabById(AppleTree)!;
         placed.Object.GetBelow<LogicObject>()!.OnLongPress();
         Choose("One");
         Assert.Contains("Bench ", Standing());
-        Assert.DoesNotContain("Swing ", Standing());
+        Assert.DoesNotContain("AppleTree ", Standing());
         Assert.Equal(Bench, TaskService.Instance.getTaskItemConfigSelect(task));
         Assert.Empty(Errors);
     }
@@ -430,7 +430,7 @@ public class RestoringTests : GameTest
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(1);
         var after = Standing();
-        Assert.Contains(" Swing", after);
+        Assert.Contains(" AppleTree", after);
         DieAndReturn();
         Assert.Equal((after, 0, kTimeTaskStatus.Running), (Standing(), PlayerController.Instance.Star, TaskService.Instance.taskInfos.tasks[work].statusTimeTask));
         Assert.Empty(Errors);
