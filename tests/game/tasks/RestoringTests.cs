@@ -309,7 +309,7 @@ public class RestoringTests : GameTest
 
     /// <summary>The scene goes on for a moment, behind the sun or the map.</summary>
     [Theory]
-    [InlineData("Day 3")]
+    [InlineData("Chapter 3")]
     [InlineData("The coffee house")]
     public void A_task_is_kept_when_the_player_quits_while_its_scene_presents(string news)
     {
@@ -320,7 +320,7 @@ public class RestoringTests : GameTest
         TaskService.Instance.ReCalculateTaskStatus();
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(task, true);
-        if (news == "Day 3") SkipScene(); else SeeScene("Sheet/Go");
+        if (news == "Chapter 3") SkipScene(); else SeeScene("Sheet/Go");
         Person.WaitUntil("something new is presented", () => Person.Reads().Contains(news));
         Assert.True(TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
