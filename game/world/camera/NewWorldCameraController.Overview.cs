@@ -49,6 +49,9 @@ public sealed partial class NewWorldCameraController
         wantedAside = HasWing ? Math.Clamp(Math.Clamp(wantedAside, least, most), 0, 1) : 0;
     }
 
+    /// <summary>Shows the part in which something lies with that in the middle.</summary>
+    public void TurnTo(Vector3 thing) => wantedAside = HasWing ? Math.Clamp((Whole.Center.X - thing.X) / (Whole.Min.X - Wing.Min.X), 0, 1) : 0;
+
     bool HasWing => isFamiliar && Wing != default;
 
     /// <summary>The player sees one part at a time.</summary>
@@ -105,13 +108,14 @@ public sealed partial class NewWorldCameraController
         return ViewOf(new Bounds(Vector3.Lerp(last.Min, first.Min, aside), Vector3.Lerp(last.Max, first.Max, aside)));
     }
 
-    (float Height, Vector3 Middle) ViewOf(in Bounds part) => ViewOf(part, Rim, Rim, isArranged ? Bag : Rim);
+    (float Height, Vector3 Middle) ViewOf(in Bounds part) => ViewOf(part, Rim, Rim, isArranged ? Bag : Rim, Angle);
 
     /// <summary>From where a box fills what is free of the screen: how high the camera stands there, and the point it looks at.</summary>
     /// <param name="aside">How much stays free at the left and the right, as parts of the screen; then at its upper and its lower edge.</param>
-    (float Height, Vector3 Middle) ViewOf(in Bounds box, float aside, float above, float below)
+    /// <param name="angle">Where the camera stands, in degrees.</param>
+    (float Height, Vector3 Middle) ViewOf(in Bounds box, float aside, float above, float below, float angle)
     {
-        var (ahead, right, side, top) = Sight;
+        var (ahead, right, side, top) = SightFrom(angle);
         var across = new Span(right, ahead, box, -side * (1 - 2 * aside), side * (1 - 2 * aside));
         var upright = new Span(Vector3.Cross(ahead, right), ahead, box, top * (2 * below - 1), top * (1 - 2 * above));
         var depth = MathF.Min(across.Nearest, upright.Nearest);
@@ -120,22 +124,19 @@ public sealed partial class NewWorldCameraController
         return (height, eye + ahead * (height / -ahead.Y));
     }
 
-    /// <summary>The way that the camera looks and what is right of it, as the player wants it, and how far the picture's right and upper edge lean away from that way.</summary>
-    (Vector3 Ahead, Vector3 Right, float Side, float Top) Sight
+    /// <summary>The way that the camera looks from an angle and what is right of it, and how far the picture's right and upper edge lean away from that way.</summary>
+    (Vector3 Ahead, Vector3 Right, float Side, float Top) SightFrom(float angle)
     {
-        get
-        {
-            var (turn, track) = (float.DegreesToRadians(Angle), float.DegreesToRadians(Track));
-            var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
-            var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));
-            return (ahead, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)), side, side / WorldCamera.Aspect);
-        }
+        var (turn, track) = (float.DegreesToRadians(angle), float.DegreesToRadians(Track));
+        var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
+        var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));
+        return (ahead, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)), side, side / WorldCamera.Aspect);
     }
 
     /// <summary>The ground at a point of the screen, as soon as the camera stands where the player wants it.</summary>
     Vector3 GroundAt(Vector2 at)
     {
-        var (ahead, right, side, top) = Sight;
+        var (ahead, right, side, top) = SightFrom(Angle);
         var aside = at / new Vector2(Screen.Width, Screen.Height) * 2 - Vector2.One;
         var way = ahead + right * (side * aside.X) + Vector3.Cross(ahead, right) * (top * aside.Y);
         var eye = Seen - ahead * (Height / -ahead.Y);
