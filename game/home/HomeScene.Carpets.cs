@@ -43,11 +43,9 @@ public sealed partial class HomeScene
     /// <param name="room">Its number, from the left.</param>
     public Task<bool> LayCarpet(int itemId, int room)
     {
-        var place = Rooms.Reverse().ElementAt(room);
         HomeService.Record.Try(itemId);
         Welcome(itemId);
-        HomeInputManager.Instance?.worldController.TurnTo(GetWorldPos(place));
-        return Lay(itemId, place, isPulled: false);
+        return Lay(itemId, Rooms.Reverse().ElementAt(room), isPulled: false);
     }
 
     Task<bool> Lay(int itemId, Footprint room, bool isPulled)

@@ -112,7 +112,7 @@ function Merge:opened()
     recall()
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
-    if wanted or not self:hasChoice() then self:look(wanted or self:promising()) else self:choose() end
+    if wanted then self:look(wanted) else self:begin() end
     wanted = nil
     self:refresh()
 end
@@ -150,6 +150,11 @@ end
 
 --- Whether there are several pairs.
 function Merge:hasChoice() return #allPairs() > 1 end
+
+--- Without a choice the bench shows what is most promising.
+function Merge:begin()
+    if self:hasChoice() then self:choose() else self:look(self:promising()) end
+end
 
 --- What gets its twin soon, at best one with which it becomes something new.
 function Merge:next()
@@ -189,7 +194,7 @@ function Merge:refresh()
     self:enable("Sheet/Unpack", hasMore)
     self:show("Sheet/Unpack/Waiting", hasMore)
     if hasMore then self:picture("Sheet/Unpack/Waiting/Piece", LuaGamePlayExport.GetItemIcon(info.BagNext)) end
-    self:offer()
+    if self.isChoosing then self:begin() else self:offer() end
 end
 
 --- The bench shows one thing: all pairs, what one of them becomes, or what has been made.

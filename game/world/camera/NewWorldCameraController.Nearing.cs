@@ -26,14 +26,14 @@ public sealed partial class NewWorldCameraController
     /// <summary>How far the player has turned the camera. That is undone while it is near to something at home.</summary>
     float Turned(bool isNear) => IsHome ? cur_horizontal_angle_delta - MathF.IEEERemainder(cur_horizontal_angle_delta, 360) * (isNear ? 1 : Nearness) : cur_horizontal_angle_delta;
 
-    /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight. Whoever moves the camera ends that.</summary>
+    /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight, or where the player lives at least its middle. Whoever moves the camera ends that.</summary>
     /// <returns>False where the box is too large for that.</returns>
     public bool Show(in Bounds all, float seconds)
     {
         var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, row.horizontal_degree + Turned(isNear: true));
         var start = IsHome ? defaultCameraHeight : OwnHeight;
         var nearest = Math.Clamp((start - height) / (start - row.min_height), 0, Closest);
-        if (!(nearest > 0))
+        if (!(nearest > 0 || isFamiliar))
         {
             StepBack();
             return false;

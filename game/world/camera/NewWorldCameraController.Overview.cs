@@ -5,6 +5,7 @@ using Engine.Drawing;
 public sealed partial class NewWorldCameraController
 {
     const float Edge = 0.1f, AboveBag = 0.26f;   // parts of the screen in which a piece is easily overlooked
+    const float BroadEdge = 0.4f;   // the first for the middle of what fills a room
     const float Rim = 0.02f, Bag = 0.21f;   // parts of the screen that stay free around the whole place, and that the bag covers
     const float Speed = 4;
 
@@ -34,6 +35,9 @@ public sealed partial class NewWorldCameraController
         }
     }
 
+    /// <summary>It fills a room, and the player wants to see all of it.</summary>
+    public bool IsBroadInHand { get; set; }
+
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
     public void Oversee()
     {
@@ -48,9 +52,6 @@ public sealed partial class NewWorldCameraController
         var (least, most) = ((Whole.Min.X - thing.X + Beyond) / way, (Whole.Max.X - thing.X - Beyond) / way);
         wantedAside = HasWing ? Math.Clamp(Math.Clamp(wantedAside, least, most), 0, 1) : 0;
     }
-
-    /// <summary>Shows the part in which something lies with that in the middle.</summary>
-    public void TurnTo(Vector3 thing) => wantedAside = HasWing ? Math.Clamp((Whole.Center.X - thing.X) / (Whole.Min.X - Wing.Min.X), 0, 1) : 0;
 
     bool HasWing => isFamiliar && Wing != default;
 
@@ -169,7 +170,7 @@ public sealed partial class NewWorldCameraController
 
     void KeepInSight(Vector3 thing)
     {
-        var at = WorldCamera.WorldToView(thing);
-        if (at is { X: < Edge or > 1 - Edge } or { Y: < AboveBag or > 1 - Edge }) focus = Vector3.Lerp(thing with { Y = focus.Y }, focus, MathF.Exp(-Speed * Time.Delta));
+        var (at, edge) = (WorldCamera.WorldToView(thing), IsBroadInHand ? BroadEdge : Edge);
+        if (at.X < edge || at.X > 1 - edge || at is { Y: < AboveBag or > 1 - Edge }) focus = Vector3.Lerp(thing with { Y = focus.Y }, focus, MathF.Exp(-Speed * Time.Delta));
     }
 }
