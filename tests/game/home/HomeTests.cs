@@ -279,6 +279,22 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void However_full_the_room_becomes_nothing_new_stands_before_steps()
+    {
+        const int steps = 9302, lamp = 9104, deep = 5;   // cells, from which a piece hides who poses there
+        GoHome();
+        foreach (var present in (int[])[10024, 36001, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // steps are among them
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Pass(1);
+        Assert.True(Await(HomeScene.PutFurniture(steps, (4, 34), 0)));
+        FillFor(lamp, isTidy: false);
+        var stage = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == steps).Footprint;
+        stage = stage with { Y = stage.Y - deep, Depth = deep };
+        Assert.DoesNotContain(Home.GetFurnitureInfos().Values, piece => piece.itemIndex >= Filling && piece.Footprint.Overlaps(stage));
+    }
+
+    [Fact]
     public void What_the_players_own_hand_has_placed_stays_there_on_other_days_too_when_all_the_rest_is_tidied()
     {
         const int steps = 9302, fish = 9205, letter = 9224;
