@@ -45,8 +45,14 @@ public static class HomeExport
         return true;
     }
 
-    /// <summary>The player wants a carpet to take the place of another one.</summary>
-    public static void LayCarpet(int itemId) => _ = HomeScene.Instance?.Unpack(itemId, isAgreed: true);
+    /// <summary>Lays a carpet as large as a floor in a room, by its number from the left, which begins with 1. Another one there makes way.</summary>
+    public static void LayCarpet(int itemId, int room) => _ = HomeScene.Instance?.LayCarpet(itemId, room - 1);
+
+    /// <summary>Lists the items of such carpets in all rooms, from the left to the right; 0 for a room without.</summary>
+    public static void GetFloors(LuaTable floors)
+    {
+        foreach (var (room, item) in (HomeScene.Instance?.Floorings ?? []).Index()) floors[room + 1] = item;
+    }
 
     static Task<bool>? Unpack(int itemId, bool isPulled)
     {

@@ -24,22 +24,34 @@ public sealed partial class HomeScene
 
     static bool IsFlooring(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.Flooring);
 
-    /// <summary>In the middle of a room, whatever stands there: each of them can have a floor and walls of its own. One without comes first, then the one that the player sees, where that isn't all of them, and then the one with the oldest.</summary>
-    (int X, int Y) MiddleFor((int X, int Y) size)
+    /// <summary>Each room can have a floor and walls of its own. One without comes first, then the one that the player sees, where that isn't all of them, and then the one with the oldest.</summary>
+    Footprint RoomForFlooring
     {
-        var seen = RoomInView;
-        var room = Rooms.MinBy(room => (LatestIn(room) > 0, room != seen, LatestIn(room)));
-        return (room.X + (room.Width - size.X) / 2, Terrace + (room.Depth - Terrace - size.Y) / 2);
-
-        int LatestIn(Footprint room) => furnitureInfos.Values.Where(piece => piece.Is(kFurnitureTypeFlag.Flooring) && room.Contains(piece.Footprint)).Max(static piece => (int?)piece.itemIndex) ?? 0;
+        get
+        {
+            var seen = RoomInView;
+            return Rooms.MinBy(room => (FlooringIn(room) is not null, room != seen, FlooringIn(room)?.itemIndex));
+        }
     }
 
-    /// <summary>What would have to go for a carpet as large as a floor.</summary>
-    FurnitureInfo? Below(FreeBuildFurniture row)
+    /// <summary>The carpets as large as a floor, by their items, in the rooms from the left to the right; 0 for a room without.</summary>
+    public IEnumerable<int> Floorings => Rooms.Reverse().Select(room => FlooringIn(room)?.itemId ?? 0);
+
+    FurnitureInfo? FlooringIn(Footprint room) => furnitureInfos.Values.LastOrDefault(piece => piece.Is(kFurnitureTypeFlag.Flooring) && RoomOf(piece.Footprint) == room);
+
+    /// <summary>Lays a carpet in the middle of a room, whatever stands there.</summary>
+    /// <param name="room">Its number, from the left.</param>
+    public Task<bool> LayCarpet(int itemId, int room)
     {
-        var size = ParseSize(row.furnitureSize);
-        var place = Footprint.Of(MiddleFor(size), size, 0);
-        return furnitureInfos.Values.FirstOrDefault(piece => piece.Is(kFurnitureTypeFlag.Flooring) && piece.Footprint.Overlaps(place));
+        HomeService.Record.Try(itemId);
+        Welcome(itemId);
+        return Lay(itemId, Rooms.Reverse().ElementAt(room), isPulled: false);
+    }
+
+    Task<bool> Lay(int itemId, Footprint room, bool isPulled)
+    {
+        var (width, depth) = ParseSize(RowOf(itemId)!.furnitureSize);
+        return PutFurniture(itemId, (room.X + (room.Width - width) / 2, Terrace + (room.Depth - Terrace - depth) / 2), 0, isPulled);
     }
 
     /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go.</summary>

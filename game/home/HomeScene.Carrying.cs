@@ -46,15 +46,16 @@ public sealed partial class HomeScene
     /// <summary>What a small thing can stand on, and where: steps as long as they have room, or a table, rather one where few things stand, away from those, and near the middle.</summary>
     FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
     {
-        const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
+        const int most = 3, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
+        const float covering = 0.45f;   // of something behind the table: the floor would be no better place
         if (FindSteps(itemId, out pos) is { } steps) return steps;
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Stackable) || IsBroad(row)) return null;
-        var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
+        var (size, shape, found, least) = (ParseSize(row.furnitureSize), ShapeOf(row), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)
         {
-            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || BoardsOf(piece) is not [var board]) continue;
+            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || BoardsOf(piece).Count != 1) continue;
             var (top, carried) = (piece.Footprint, CarriedBy(piece));
-            if (carried.Count >= most || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing)) || !IsInSight(top, moved: [piece, .. carried], tall: board.Position.Y + HeightOf(row))) continue;
+            if (carried.Count >= most || 2 * (carried.Sum(static other => CellsOf(other.Size)) + CellsOf(size)) > CellsOf(piece.Size) || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing))) continue;
             foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
                 foreach (var x in SideBySide(top.X, top.Width, size.X))
                 {
@@ -62,10 +63,12 @@ public sealed partial class HomeScene
                     var off = OffMiddle(top, place);
                     if (off > 1 || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;
                     var harm = crowded * carried.Count + carried.Sum(other => Closeness(place, other.Footprint)) + off;
-                    if (harm < least) (found, least, pos) = (piece, harm, (x, y));
+                    if (harm < least && Covering(Bounds.Around(SpotOn(piece, place) + shape.Y / 2 * Vector3.UnitY, shape), [piece, .. carried]) <= covering) (found, least, pos) = (piece, harm, (x, y));
                 }
         }
         return found;
+
+        static int CellsOf((int X, int Y) size) => size.X * size.Y;
     }
 
     /// <summary>How far from the middle of a table something stands: tables are round, and end where it is 1.</summary>

@@ -31,7 +31,7 @@ public sealed partial class HomeScene
         EndEdit();
         if (isAccepted)
         {
-            arranged.Add(piece.itemIndex);
+            HomeService.Record.Arrange(piece.itemIndex, furnitureInfos.Keys);
             HomeService.Record.Cherish(piece.itemId);
         }
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Flooring)) Stand(piece);
@@ -39,7 +39,7 @@ public sealed partial class HomeScene
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
         if (isAccepted || hasCome) _ = Settle(piece, hasCome, isAccepted);
-        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => FindStepsFor(one.Piece, out _) is not null)) LuaService.Instance.FireEvent("StepsPutUp");
+        if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => CanLineUp(one.Piece))) LuaService.Instance.FireEvent("StepsPutUp");
         return isAccepted;
     }
 
@@ -121,11 +121,11 @@ public sealed partial class HomeScene
 
     /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Only plain doubles make way for it; all else stays until the player puts it away.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place, and it waits in the bag.</returns>
-    public Task<bool>? Unpack(int itemId, bool isPulled = false, bool isAgreed = false)
+    public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
-        if (!isPulled && !isAgreed && RowOf(itemId) is { } row && IsFlooring(row) && Below(row) is { } older)
+        if (!isPulled && RowOf(itemId) is { } row && IsFlooring(row))
         {
-            LuaService.Instance.FireEvent("CarpetsMeet", itemId, older.itemId, Rooms.ToList().IndexOf(RoomOf(older.Footprint)) + 1);
+            LuaService.Instance.FireEvent("FloorWanted", itemId);   // the player says for which room
             return Task.FromResult(false);
         }
         if (Place(itemId, isPulled) is not { } placing)
@@ -150,7 +150,7 @@ public sealed partial class HomeScene
 
     Task<bool>? Place(int itemId, bool isPulled)
     {
-        if (RowOf(itemId) is { } row && IsFlooring(row)) return PutFurniture(itemId, MiddleFor(ParseSize(row.furnitureSize)), 0, isPulled);
+        if (RowOf(itemId) is { } row && IsFlooring(row)) return Lay(itemId, RoomForFlooring, isPulled);
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);

@@ -9,7 +9,7 @@ public sealed partial class HomeScene
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
     const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, OnBeam = 60, OnSill = 15, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
-    const int Stage = 5;   // cells before steps, where nobody wants a fridge
+    const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
     const float AtBrink = 3;   // what speaks against each of them
@@ -41,13 +41,13 @@ public sealed partial class HomeScene
     /// <param name="self">The piece, if it stands in the room already.</param>
     Func<Footprint, float> Harm(FreeBuildFurniture row, float tall, FurnitureInfo? self = null)
     {
-        var standing = furnitureInfos.Values.Where(piece => piece != self && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
+        var standing = Standing(not: self);
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
         var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse * (1 + WingRooms)));
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
         var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside) / (isFurnished && !isWallThing ? 3 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
-        var stages = standing.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => new Footprint(steps.Footprint.X, steps.Footprint.Y - Stage, steps.Footprint.Width, Stage)).ToList();
+        var stages = Stages(not: self);
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
         var sill = isWide ? 1 : 0;   // cells that it would reach over
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
@@ -93,6 +93,14 @@ public sealed partial class HomeScene
             return new(piece.Footprint, TallnessOf(piece), isAlike, (isAlike || RowOf(piece.itemId) is { } other && Suit(row, other)) && HasRoomInGroup(piece, standing));
         }
     }
+
+    /// <summary>What takes floor from others.</summary>
+    List<FurnitureInfo> Standing(FurnitureInfo? not = null) => [.. furnitureInfos.Values.Where(piece => piece != not && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet))];
+
+    /// <summary>The floor before all steps.</summary>
+    List<Footprint> Stages(FurnitureInfo? not = null) => [.. furnitureInfos.Values.Where(piece => piece != not && piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => StageOf(steps.Footprint))];
+
+    static Footprint StageOf(Footprint steps) => new(steps.X, steps.Y - Stage, steps.Width, Stage);
 
     static float TallnessOf(FurnitureInfo piece) => (piece.Obj.Get<Furniture>()?.Collider?.Size.Y ?? 0) + (piece.Is(kFurnitureTypeFlag.Steps) ? SmallThing : 0);
 

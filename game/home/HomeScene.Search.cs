@@ -50,8 +50,10 @@ public sealed partial class HomeScene
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
         var (doorway, tall, width) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
         var harm = isPulled || isCarpet ? null : Harm(row, tall);
+        var (stages, standing) = (Stages(), Is(row, kFurnitureTypeFlag.Steps) ? Standing() : []);
+        bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
-        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
+        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
@@ -91,9 +93,9 @@ public sealed partial class HomeScene
         if (RowOf(itemId) is not { } row || Is(row, kFurnitureTypeFlag.Carpet)) return null;
         var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), isWish ? float.MaxValue : row.popularity, Doorway);
         degree = FrontOf(row);
-        var standing = furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)).ToList();
+        var (standing, stages) = (Standing(not: currentSelected), Stages());
         var (latest, older) = (Latest.ToList(), isWish ? Older.ToList() : []);
-        var likes = Movable.Where(one => !one.Row.IsFine && (!HomeService.Record.IsDear(one.Piece.itemId) || LeadsTo(one.Row, row)) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
+        var likes = Movable.Where(one => !one.Row.IsFine && (!HomeService.Record.IsDear(one.Piece.itemId) && !HomeService.Record.IsArranged(one.Piece.itemIndex) || LeadsTo(one.Row, row)) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
             {
@@ -104,7 +106,7 @@ public sealed partial class HomeScene
                 if (there.Count == 0 || loss >= least || !there.TrueForAll(CanGo)) continue;
                 List<FurnitureInfo> moved = currentSelected is { } held && !CanPlace ? [held, .. there] : there;
                 var isHeir = there is [var lesser] && lesser.Footprint == place && LeadsTo(RowOf(lesser.itemId)!, row);   // it is seen as well as that was
-                if (isHeir || IsInSight(place, hidesNone: false, moved, tall) && Covering(place, tall, moved) <= Corner && HasRoom(place, row, moved)) (found, least, pos) = (there, loss, (x, y));
+                if (isHeir || !stages.Exists(place.Overlaps) && IsInSight(place, hidesNone: false, moved, tall) && Covering(place, tall, moved) <= Corner && HasRoom(place, row, moved)) (found, least, pos) = (there, loss, (x, y));
 
                 bool CanGo(FurnitureInfo piece) => older.Contains(piece) || likes.TryGetValue(piece, out var others) && (LeadsTo(RowOf(piece.itemId)!, row) || others.Exists(other => !there.Contains(other)));
             }
@@ -210,11 +212,15 @@ public sealed partial class HomeScene
         var shape = ShapeAt(place, height);
         foreach (var piece in furnitureInfos.Values)
         {
-            if (moved?.Contains(piece) is true || piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
-            if (Hides(other.Bounds, place, eye) || hidesNone && Hides(shape, piece.Footprint, eye)) return false;
+            if (moved?.Contains(piece) is true || piece.Is(kFurnitureTypeFlag.Carpet) || BoxOf(piece) is not { } other) continue;
+            if (Hides(other, place, eye) || hidesNone && Hides(shape, piece.Footprint, eye)) return false;
         }
         return true;
     }
+
+    /// <summary>What a piece hides, and what of it can be hidden: with steps that is also who will stand on them.</summary>
+    static Bounds? BoxOf(FurnitureInfo piece) =>
+        piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } ? null : piece.Is(kFurnitureTypeFlag.Steps) ? new Bounds(box.Min, box.Max + SmallThing * Vector3.UnitY) : box;
 
     Bounds ShapeAt(Footprint place, float height) => Bounds.Around(GetWorldPos(place, height / 2), new Vector3(place.Width * girdsize, height, place.Depth * girdsize));
 
@@ -232,11 +238,13 @@ public sealed partial class HomeScene
 
     /// <summary>How much of a piece is hidden, from 0 to 1, where something new stands there: of another one behind it, or of itself. It is that which is hidden the most.</summary>
     /// <param name="moved">What wouldn't stand any more where it stands now.</param>
-    float Covering(Footprint place, float tall, List<FurnitureInfo>? moved = null)
+    float Covering(Footprint place, float tall, List<FurnitureInfo>? moved = null) => Covering(ShapeAt(place, tall), moved);
+
+    float Covering(in Bounds shape, List<FurnitureInfo>? moved)
     {
-        var (shape, most) = (ShapeAt(place, tall), 0f);
+        var most = 0f;
         foreach (var piece in furnitureInfos.Values)
-            if (moved?.Contains(piece) is not true && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Obj.Get<Furniture>()?.Collider is { Bounds: var other })
+            if (moved?.Contains(piece) is not true && !piece.Is(kFurnitureTypeFlag.Carpet) && BoxOf(piece) is { } other)
                 most = MathF.Max(most, MathF.Max(HiddenPart(other, shape), HiddenPart(shape, other)));
         return most;
     }

@@ -9,7 +9,7 @@ public sealed partial class HomeScene
         get
         {
             const int several = 5;
-            var small = Movable.Where(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !arranged.Contains(one.Piece.itemIndex)).ToList();
+            var small = Movable.Where(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !HomeService.Record.IsArranged(one.Piece.itemIndex)).ToList();
             if (small.Count < several || small.Exists(one => FindSteps(one.Piece.itemId, out _) is not null)) return 0;
             return Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture)
                 .Find(static item => item.count > item.inUse && RowOf(item.id) is { } row && Is(row, kFurnitureTypeFlag.Steps) && HomeService.Record.BringsFans(item.id, standing: 0))?.id ?? 0;
@@ -50,15 +50,17 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Small things leave the floor for steps, as long as those have room.</summary>
-    async Task LineUp()
+    /// <param name="alsoOnTables">And then for tables.</param>
+    async Task LineUp(bool alsoOnTables)
     {
         const float next = 0.16f;   // seconds from one to the next, so that the player sees them go
         foreach (var piece in Movable.Where(static one => one.Piece.Is(kFurnitureTypeFlag.Stackable)).OrderByDescending(static one => one.Row.popularity).Select(static one => one.Piece).ToList())
         {
             if (!this.Alive() || IsLocked) return;
-            if (piece == currentSelected || !piece.Obj.Alive() || FindStepsFor(piece, out var pos) is not { } steps) continue;
+            if (piece == currentSelected || !piece.Obj.Alive() || HomeService.Record.IsArranged(piece.itemIndex)) continue;
+            if ((alsoOnTables ? FindCarrier(piece.itemId, out var pos) : FindSteps(piece.itemId, out pos)) is not { } carrier) continue;
             var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
-            if (!await Shift(piece, pos, 0, steps)) continue;
+            if (!await Shift(piece, pos, 0, carrier)) continue;
             moved.Add(before);
             for (var waited = 0f; waited < next; waited += Time.Delta) await Frames.Next;
         }
@@ -97,10 +99,6 @@ public sealed partial class HomeScene
         return found;
     }
 
-    /// <summary>The same for something that stands in the home. What the player's own hand has put there stays.</summary>
-    FurnitureInfo? FindStepsFor(FurnitureInfo piece, out (int X, int Y) pos)
-    {
-        pos = default;
-        return arranged.Contains(piece.itemIndex) ? null : FindSteps(piece.itemId, out pos);
-    }
+    /// <summary>Steps have room for something that stands on the floor. What the player's own hand has put there stays.</summary>
+    bool CanLineUp(FurnitureInfo piece) => !HomeService.Record.IsArranged(piece.itemIndex) && FindSteps(piece.itemId, out _) is not null;
 }

@@ -8,7 +8,6 @@ public sealed partial class HomeScene
     const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
-    readonly HashSet<int> arranged = [];   // where the player's own hand has put it since they came home
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     readonly List<(int Index, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
     int brought;   // the same: the steps that came for the small things, by their number; 0 for none
@@ -62,8 +61,8 @@ public sealed partial class HomeScene
         .Where(one => !one.Row.IsFine || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
         .Select(static one => one.Piece).Except(Latest).Where(piece => !IsDear(piece));
 
-    /// <summary>The player has given it its place today, or put it up, moved or touched it of late, and the room has no other one.</summary>
-    bool IsDear(FurnitureInfo piece) => arranged.Contains(piece.itemIndex) || HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
+    /// <summary>The player's own hand has given it its place, or they have put it up, moved or touched it of late, and the room has no other one.</summary>
+    bool IsDear(FurnitureInfo piece) => HomeService.Record.IsArranged(piece.itemIndex) || HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
 
     /// <summary>Nobody needs two beds.</summary>
     static bool IsLarge(FurnitureInfo piece) => piece.Size.X * piece.Size.Y >= 6;
@@ -102,12 +101,12 @@ public sealed partial class HomeScene
         if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", cleared.Count, moved.Count);
     }
 
-    /// <summary>Small things line up on steps. To make room, what can be spared goes, and the rest finds air. All of it can be undone.</summary>
+    /// <summary>Small things line up on steps. To make room, others go on tables, what can be spared goes, and the rest finds air. All of it can be undone.</summary>
     async Task Tidy(bool makesRoom)
     {
         ForgetTidying();
         await BringSteps();
-        await LineUp();
+        await LineUp(alsoOnTables: makesRoom);
         if (makesRoom)
         {
             while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile

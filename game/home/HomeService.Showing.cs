@@ -104,7 +104,7 @@ public sealed partial class HomeService
     }
 
     static void ComeNear(Furniture thing, Vector3 beside, float seconds) =>
-        View?.Show(new Bounds(thing.Transform.Position, thing.Top).Join(Figure(beside)), seconds);
+        View?.Show((thing.Collider?.Bounds ?? new Bounds(thing.Transform.Position, thing.Top)).Join(Figure(beside)), seconds);
 
     /// <summary>The room that somebody takes, with their hat.</summary>
     internal static Bounds Figure(Vector3 place)

@@ -34,6 +34,7 @@ local MOST = 3          -- new ones who come one by one: for more the player wou
 local IN_A_ROW = 3      -- presents that leave room for who brings them
 local ALONE, ALONE_UP = 1.9, 60         -- how large a single present is, and how high it stands
 local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
+local ASIDE = 225           -- how far it makes room for a second one
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
@@ -440,19 +441,23 @@ function Tip:opened(gifts)
     self:show("Tip/Thanks", true)
     local level = gifts[#gifts].level
     self:text("Tip/Heading/Title", texts.of(#gifts > 1 and "Home_Famous_Several" or "Home_Famous", { level = level, name = read(level).name }))
-    self.presents = {}
-    local items = {}
+    self.presents, self.way = {}, nil
+    local items, things = {}, {}
     for _, gift in ipairs(gifts) do
         for _, item in ipairs(gift.items) do items[#items + 1] = item end
     end
     self:each("Tip/Items/Item", items, function(view, item)
         self.presents[#self.presents + 1] = view
         local thing = rewards.of(item.itemid, item.num)
+        things[#things + 1] = thing
         if #items == 1 then thing.size, thing.y = ALONE, ALONE_UP end
         rewards.lay(view, thing, #self.presents, #items)
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
         rewards.appear(view)
     end)
+    self.choice = rewards.wayOn(things)
+    self:show("Tip/Thanks/Place", self.choice ~= nil)
+    if self.choice then self:text("Tip/Thanks/Place/Label", self.choice.words) end
     self:greet(gifts[#gifts].level, #items)
     SoundEngineAudioServiceExport.Play("Win")
     UIEffectExport.PlayByID(self:find("Tip/Petals"), CONFETTI, 0, false, "")
@@ -478,7 +483,7 @@ end
 function Tip:greet(level, presents)
     local who = presents <= IN_A_ROW and (CAME[level] or CAME[level % NEIGHBOURS + 1])
     self:show("Tip/Guest", who and true or false)
-    UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
+    UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), self.choice and -ASIDE or 0, who and BELOW_GUEST or BELOW)
     if not who then return end
     greeted = level
     if level <= MET and CAME[level] then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
@@ -507,7 +512,21 @@ function Tip:take()
     PopularityExport.PlayerAnimation(self:find("Tip"))
 end
 
-Tip.clicks = { ["Tip/Thanks"] = Tip.take }
+--- Takes the player to where the presents are of use. The button of the panel tells of what has changed before the home.
+function Tip:goOn()
+    if not self.dims then return end
+    self.way = self.choice
+    self:close()
+end
+
+function Tip:gone()
+    for _, view in ipairs(self.presents) do UIEffectExport.ClearLoopEffect(view.id) end
+    local way = self.way
+    self.way = nil
+    if way then way.go() end
+end
+
+Tip.clicks = { ["Tip/Thanks"] = Tip.take, ["Tip/Thanks/Place"] = Tip.goOn }
 
 --- Fans or presents have arrived where they belong. Others come like the first, when the panel has left.
 local function follow()

@@ -1,5 +1,5 @@
--- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. One button merges all pairs that
--- become what the player has had before. What would be new stays for their own hand, one pair after the other, and at the end stands there together.
+-- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. Beside it stand all pairs with what they
+-- become, and the player taps the one that they want. One button merges all that become what they have had before. At the end all of it stands there together.
 local activities = require "activities"
 local clock = require "clock"
 local collect = require "collect"
@@ -25,6 +25,9 @@ local SOON = 3          -- levels that the player will have won soon
 local MOST = 4          -- things that stand together
 local CELL, NAMED, ALONE, NEXT = 205, 272, 1.9, 0.14        -- the room of one of the things that stand together, its height with its name, how large it becomes at most, and seconds from one to the next
 local AIRY = 1.3         -- how far they are from each other where there is room
+local PAIR = { width = 356, height = 208, largest = 1.5 }        -- the room of one pair among all, and how large it becomes at most
+local PAIRS, PAIRS_WIDE = { width = 868, height = 376, y = -32 }, { width = 740, height = 820, y = -44 }     -- that of all, and how high its middle is
+local MOST_PAIRS = 12   -- the others come when these are merged
 local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, { width = 730, height = 610, columns = 2, y = -60 }
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
@@ -40,6 +43,7 @@ Merge.clicks = {
         if MergeExport.IsFull(self.id) then popups.tip(self:find("Sheet/Unpack"), "Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
     end,
     ["Sheet/All"] = function(self)
+        self.isChoosing = false
         self:enable("Sheet/All", false)         -- until there are further pairs
         GameEventManagerExport.SendEvent("MeregeOnceKeyClick")
     end,
@@ -47,6 +51,7 @@ Merge.clicks = {
         self:enable("Sheet/Pair", false)        -- until the bench shows the next
         MergeExport.MergePair(self.item)
     end,
+    ["Sheet/Piece/Recipe/Back"] = function(self) self:choose() end,
     ["Sheet/Piece/Made/Shown"] = function(self)         -- who has seen what is new goes on
         if not self.isNews then return end
         clock.cancel(self.admiring)
@@ -107,7 +112,7 @@ function Merge:opened()
     recall()
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
-    self:look(wanted or self:promising())
+    if wanted then self:look(wanted) else self:begin() end
     wanted = nil
     self:refresh()
 end
@@ -135,6 +140,20 @@ local function nextPair()
         end
     end
     return pair, twin, newest
+end
+
+local function allPairs()
+    local found = {}
+    MergeExport.GetPairs(found)
+    return found
+end
+
+--- Whether there are several pairs.
+function Merge:hasChoice() return #allPairs() > 1 end
+
+--- Without a choice the bench shows what is most promising.
+function Merge:begin()
+    if self:hasChoice() then self:choose() else self:look(self:promising()) end
 end
 
 --- What gets its twin soon, at best one with which it becomes something new.
@@ -175,8 +194,67 @@ function Merge:refresh()
     self:enable("Sheet/Unpack", hasMore)
     self:show("Sheet/Unpack/Waiting", hasMore)
     if hasMore then self:picture("Sheet/Unpack/Waiting/Piece", LuaGamePlayExport.GetItemIcon(info.BagNext)) end
+    if self.isChoosing then self:begin() else self:offer() end
+end
+
+--- The bench shows one thing: all pairs, what one of them becomes, or what has been made.
+function Merge:use(part)
+    self.isChoosing = part == "Pairs"
+    self:show("Sheet/Piece", true)
+    for _, other in ipairs { "Pairs", "Recipe", "Made" } do self:show("Sheet/Piece/" .. other, other == part) end
+end
+
+--- Shows all pairs at once, each with what it becomes, as large as there is room for. The one that the player taps is merged.
+function Merge:choose()
+    clock.cancel(self.admiring)
+    self.item, self.isUniting, self.isNews = nil, false, false
+    MergeExport.Present(0)
+    self:use("Pairs")
+    self:text("Sheet/Piece/Name", "")
+    self:text("Sheet/Piece/Text", "")
+    self:text("Sheet/Tip", "")
+    local room, shown, place = panels.areWide() and PAIRS_WIDE or PAIRS, { table.unpack(allPairs(), 1, MOST_PAIRS) }, 0
+    local size, columns = rewards.fit(#shown, room.width / PAIR.width, room.height / PAIR.height, PAIR.largest, 1)
+    local rows = math.ceil(#shown / columns)
+    self.cards = {}
+    self:each("Sheet/Piece/Pairs/Pair", shown, function(card, pair)
+        local row = math.floor(place / columns)
+        local inRow = math.min(#shown - row * columns, columns)
+        UIWindowExport.SetAnchoredPosition(card.id, (place % columns - (inRow - 1) / 2) * PAIR.width * size, room.y + ((rows - 1) / 2 - row) * PAIR.height * size)
+        UIWindowExport.SetLocalScale(card.id, size, size, 1)
+        self:fill(card, pair)
+        self.cards[pair.id] = card
+        place = place + 1
+    end)
     self:offer()
 end
+
+function Merge:fill(card, pair)
+    local picture, isHidden, finer = LuaGamePlayExport.GetItemIcon(pair.id), rewards.isSecret(pair.id), MergeExport.GetFiner(pair.id)
+    card:picture("All/One", picture)
+    card:picture("All/Other", picture)
+    card:show("All/Home", pair.free < 2)
+    card:show("All/Glow", isHidden)
+    card:show("All/Icon", not isHidden)
+    card:show("All/Secret", isHidden)
+    card:picture(isHidden and "All/Secret" or "All/Icon", LuaGamePlayExport.GetItemIcon(finer))
+    card:text("All/Count", pair.free > 3 and "×" .. math.floor(pair.free / 2) or "")
+    card:listen("", "OnClick", function()
+        if not self.isChoosing then return end
+        self.isChoosing = false         -- until the bench shows them again
+        MergeExport.MergePair(pair.id)
+    end)
+end
+
+--- While the player looks on, a pair shows that it belongs together, and the bench comes back to what can be merged.
+events.on("OnPairBeckons", function(item)
+    if not Merge.isChoosing then
+        if not Merge.item then return end       -- what has been made has its moment
+        if Merge:hasChoice() then Merge:choose() else Merge:look(item) end
+    elseif Merge.cards[item] then
+        UITweenScaleExport.Play(Merge.cards[item]:find("All"), true, true)
+    end
+end)
 
 --- What can be taken home now: one of all that has been made and doesn't stand there yet, else the piece on the bench.
 function Merge:finished()
@@ -190,9 +268,9 @@ function Merge:finished()
     return #pieces > 0 and pieces or shown
 end
 
---- Whether the bench shows two that wait for the player's own hand: they become something new, or one of them stands in the home.
+--- Whether the bench shows two that the player can merge by themselves: one button for all pairs is enough where there is only one kind, which is known and doesn't stand in the home.
 function Merge:isPair()
-    return self.item ~= nil and (MergeExport.IsTwin(self.item) or rewards.isSecret(self.item) and LuaGamePlayExport.GetItemsCountWithID(self.item) > 1)
+    return self.item ~= nil and (MergeExport.IsTwin(self.item) or LuaGamePlayExport.GetItemsCountWithID(self.item) > 1 and (rewards.isSecret(self.item) or self:hasChoice()))
 end
 
 --- Whether the bench shows what has been made, and all of that stands at home already.
@@ -238,6 +316,7 @@ function Merge:look(item)
     clock.cancel(self.admiring)
     self.item, self.isUniting, self.isNews = item, false, false
     MergeExport.Present(item or 0)
+    self:use("Recipe")
     self:show("Sheet/Piece", item ~= nil)
     self:text("Sheet/Tip", item and "" or "OnceMergeTip_Message")
     self:offer()
@@ -255,8 +334,7 @@ function Merge:look(item)
         later = MergeExport.GetFiner(later)
     end
     local recipe, picture = "Sheet/Piece/Recipe/", LuaGamePlayExport.GetItemIcon(item)
-    self:show("Sheet/Piece/Recipe", true)
-    self:show("Sheet/Piece/Made", false)
+    self:show(recipe .. "Back", self:hasChoice())
     self:text("Sheet/Piece/Name", "")
     self:text(recipe .. "Name", rewards.name(item, 1))
     self:picture(recipe .. "One", picture)
@@ -301,9 +379,7 @@ end)
 
 function Merge:clear()
     clock.cancel(self.admiring)
-    self:show("Sheet/Piece", true)
-    self:show("Sheet/Piece/Recipe", false)
-    self:show("Sheet/Piece/Made", true)
+    self:use("Made")
     self:show("Sheet/Piece/Made/Together", false)
     self:text("Sheet/Piece/Text", "")
     self:text("Sheet/Tip", "")
@@ -332,9 +408,10 @@ function Merge:admire(item, isNew)
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
---- The next pair comes to the bench. After the last one all that has been made stands there together until it is taken home.
+--- The player chooses the next pair; a single one comes to the bench by itself. After the last one all that has been made stands there together until it is taken home.
 function Merge:goOn()
     local pair, twin = nextPair()
+    if pair and self:hasChoice() then return self:choose() end
     if pair then return self:look(pair) end
     self.item, self.isUniting, self.isNews = nil, false, false
     if twin and #self:finished() == 0 then return self:look(twin) end

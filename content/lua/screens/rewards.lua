@@ -124,7 +124,7 @@ end
 
 --- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go with it to the workshop when
 --- all of it has a twin, or the best, which is seen large. Nil where nothing leads on.
-local function wayOn(things, best)
+function rewards.wayOn(things, best)
     if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
     local chests, pieces, twin = rewards.chestsAmong(things), {}, nil
     for _, all in ipairs { things, things.before or {} } do
@@ -145,7 +145,7 @@ end
 --- @param thanks What the button says when more is to come, which it does by itself; none for "Lovely!".
 --- @param stays Whether the player has more to do here. Otherwise the button opens chests, and a second one leads on with what else they got; taken then hears that they leave.
 function rewards.show(things, taken, title, chest, thanks, stays)
-    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = not thanks and not stays and wayOn(things, chest and things[#things]) or nil }
+    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = not thanks and not stays and rewards.wayOn(things, chest and things[#things]) or nil }
     if Rewards.isResting then return Rewards:opened(given) end
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end

@@ -13,6 +13,7 @@ public sealed class HomeData
     public List<int> news = [];   // items that the player has not had in hand since
     public List<int> seen = [];   // those of them that the player has seen in the bag
     public List<int> dear = [];   // items that the player has put up, touched or moved in the home, the latest last
+    public List<int> arranged = [];   // the numbers of pieces that stand where the player's own hand has put them
     public Dictionary<int, int> stood = [];   // by item: the most copies that have stood in the home when one was put away
 }
 
@@ -87,6 +88,18 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     public bool IsDear(int item) => Data.dear.Contains(item);
 
+    /// <summary>The player's own hand has given a piece its place, which nothing else changes from now on.</summary>
+    /// <param name="piece">Its number in the home.</param>
+    /// <param name="all">The numbers of all that stand there: others are forgotten.</param>
+    public void Arrange(int piece, IReadOnlyCollection<int> all)
+    {
+        Data.arranged.RemoveAll(other => other == piece || !all.Contains(other));
+        Data.arranged.Add(piece);
+        Save();
+    }
+
+    public bool IsArranged(int piece) => Data.arranged.Contains(piece);
+
     /// <summary>Whether people come to see one more copy of an item in the home: so many have never stood there.</summary>
     public bool BringsFans(int item, int standing) => standing >= Data.stood.GetValueOrDefault(item);
 
@@ -120,7 +133,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.width, Data.depth, Data.pieces, Data.news, Data.seen, Data.dear, Data.stood) = (old.width, old.depth, old.pieces, old.news, old.seen, old.dear, old.stood);
+        (Data.width, Data.depth, Data.pieces, Data.news, Data.seen, Data.dear, Data.arranged, Data.stood) = (old.width, old.depth, old.pieces, old.news, old.seen, old.dear, old.arranged, old.stood);
         Keep(reply);
     }
 

@@ -13,6 +13,12 @@ public static class MergeExport
         (table["level"], table["progress"]) = (PopularityService.Instance.GetPopularityLevel(), PopularityService.Instance.GetNextProgress());
     }
 
+    /// <summary>Lists all furniture of which the player has two that can be merged: its "id", and how many of it are "free", as they don't stand in the home.</summary>
+    public static void GetPairs(LuaTable pairs)
+    {
+        foreach (var pair in MergeItemService.Pairs) pairs[pairs.ArrayLength + 1] = new LuaTable { ["id"] = pair.id, ["free"] = pair.count - pair.inUse };
+    }
+
     /// <inheritdoc cref="MergeItemService.HasPairs"/>
     public static bool HasPairs() => MergeItemService.HasPairs;
 

@@ -30,7 +30,7 @@ public sealed partial class MergeItemService
         foreach (var cell in cells) cell.item?.Fade(isAnyWanted && !cell.IsCalled && !(curGridItem is null && cells.Exists(cell.Matches)));   // a twin from the home is no worse than others
     }
 
-    /// <summary>From time to time the two of the pair on the bench lean towards each other. If there is none, another pair comes there, as long as the player looks on and does nothing.</summary>
+    /// <summary>From time to time the two of the pair on the bench lean towards each other. If there is none, another pair does, as long as the player looks on, and scripts may show what comes of it.</summary>
     public void Beckon(float after = Looking)
     {
         beckoning.Kill();
@@ -41,7 +41,7 @@ public sealed partial class MergeItemService
             {
                 one.item?.Lean(twin.Transform.Position);
                 twin.item?.Lean(one.Transform.Position);
-                if (!twin.IsUse && one.ItemId != presented) one.Tell();
+                if (!twin.IsUse && one.ItemId != presented) LuaService.Instance.FireEvent("OnPairBeckons", one.ItemId);
             }
             Beckon(Resting);
         });

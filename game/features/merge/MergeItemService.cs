@@ -201,6 +201,13 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         return pair is { Last: var last } && last.Alive() ? pair : null;
     }
 
+    /// <summary>What the player has twice and can merge, those first that become something new. If all of it stands in the home, it is among them only when it does.</summary>
+    public static IEnumerable<BagStaticsSaveData.Item> Pairs => Bag.GetCanMergeItems()
+        .Select(static item => (Item: item, IsNew: !LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id))))
+        .Where(static pair => pair.Item.count > 1 && (pair.IsNew || pair.Item.inUse < pair.Item.count))
+        .OrderBy(static pair => pair.Item.count - pair.Item.inUse < 2).ThenByDescending(static pair => pair.IsNew)
+        .Select(static pair => pair.Item);
+
     /// <summary>Two equal pieces that can be merged wait in the bag.</summary>
     public static bool HasPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2);
 

@@ -5,14 +5,14 @@ public sealed partial class NewWorldCameraController
 {
     const float ComingTime = 1.3f;   // seconds
     const float Rests = 2;           // seconds after the player has aimed at something
-    const float Closest = 0.8f;      // of the way from the player's own height down to the lowest
+    const float Closest = 0.8f;      // of the way down to the lowest point
     const float Signs = 0.14f, Buttons = 0.21f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
-    const float Beside = 2.5f, Behind = 11;   // units that are seen of the home, too
+    const float Beside = 1.8f, Behind = 6;   // units that are seen of the home, too; wide windows have room for more on both sides
 
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
-    float closeness, nextCloseness;   // how much of the way down it goes
+    float low, nextLow;   // how high it stands there
     double restsUntil;
 
     /// <summary>It is close to something that is shown, or on its way there or back.</summary>
@@ -20,19 +20,26 @@ public sealed partial class NewWorldCameraController
 
     float Nearness => come * come * (3 - 2 * come);
 
-    /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight. Whoever moves the camera ends that.</summary>
+    /// <summary>Homes are seen whole at first, and best from there: what is shown in them is seen from that side and that height on, wherever the player has moved the camera meanwhile.</summary>
+    bool IsHome => Whole != default;
+
+    /// <summary>How far the player has turned the camera. That is undone while it is near to something at home.</summary>
+    float Turned(bool isNear) => IsHome ? cur_horizontal_angle_delta - MathF.IEEERemainder(cur_horizontal_angle_delta, 360) * (isNear ? 1 : Nearness) : cur_horizontal_angle_delta;
+
+    /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight, or where the player lives at least its middle. Whoever moves the camera ends that.</summary>
     /// <returns>False where the box is too large for that.</returns>
     public bool Show(in Bounds all, float seconds)
     {
-        var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons);
-        var nearest = Math.Clamp((OwnHeight - height) / (OwnHeight - row.min_height), 0, Closest);
-        if (!(nearest > 0))
+        var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, row.horizontal_degree + Turned(isNear: true));
+        var start = IsHome ? defaultCameraHeight : OwnHeight;
+        var nearest = Math.Clamp((start - height) / (start - row.min_height), 0, Closest);
+        if (!(nearest > 0 || isFamiliar))
         {
             StepBack();
             return false;
         }
-        if (come == 0) (shown, closeness) = (middle, nearest);
-        (next, nextCloseness, stays) = (middle, nearest, seconds);
+        (next, nextLow, stays) = (middle, float.Lerp(start, row.min_height, nearest), seconds);
+        if (come == 0) (shown, low) = (next, nextLow);
         return true;
     }
 
@@ -41,8 +48,10 @@ public sealed partial class NewWorldCameraController
     {
         if (!isFamiliar || Whole == default) return all;
         var (first, last) = Parts;
-        var (left, right) = (all.Min with { X = all.Min.X - Beside }, all.Max + new Vector3(Beside, 0, Behind));
-        return all.Join(new Bounds(Vector3.Clamp(left, first.Min, last.Max), Vector3.Clamp(right, first.Min, last.Max)));
+        var beside = Beside * MathF.Max(1, Broad * WorldCamera.Aspect);
+        var width = all.Size.X + 2 * beside;
+        var left = Math.Clamp(all.Min.X - beside, first.Min.X, MathF.Max(last.Max.X - width, first.Min.X));
+        return all.Join(new Bounds(all.Min with { X = left }, all.Max with { X = MathF.Min(left + width, last.Max.X), Z = MathF.Min(all.Max.Z + Behind, last.Max.Z) }));
     }
 
     public void StepBack() => (stays, isReturning) = (0, false);
@@ -56,6 +65,6 @@ public sealed partial class NewWorldCameraController
         stays -= Time.Delta;
         come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingTime, 0, 1);
         var left = MathF.Exp(-Speed * Time.Delta);
-        (shown, closeness) = (Vector3.Lerp(next, shown, left), float.Lerp(nextCloseness, closeness, left));
+        (shown, low) = (Vector3.Lerp(next, shown, left), float.Lerp(nextLow, low, left));
     }
 }

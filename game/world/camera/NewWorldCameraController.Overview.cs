@@ -5,6 +5,7 @@ using Engine.Drawing;
 public sealed partial class NewWorldCameraController
 {
     const float Edge = 0.1f, AboveBag = 0.26f;   // parts of the screen in which a piece is easily overlooked
+    const float BroadEdge = 0.4f;   // the first for the middle of what fills a room
     const float Rim = 0.02f, Bag = 0.21f;   // parts of the screen that stay free around the whole place, and that the bag covers
     const float Speed = 4;
 
@@ -33,6 +34,9 @@ public sealed partial class NewWorldCameraController
             if (value is { } piece) GoAside(piece);
         }
     }
+
+    /// <summary>It fills a room, and the player wants to see all of it.</summary>
+    public bool IsBroadInHand { get; set; }
 
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
     public void Oversee()
@@ -105,13 +109,14 @@ public sealed partial class NewWorldCameraController
         return ViewOf(new Bounds(Vector3.Lerp(last.Min, first.Min, aside), Vector3.Lerp(last.Max, first.Max, aside)));
     }
 
-    (float Height, Vector3 Middle) ViewOf(in Bounds part) => ViewOf(part, Rim, Rim, isArranged ? Bag : Rim);
+    (float Height, Vector3 Middle) ViewOf(in Bounds part) => ViewOf(part, Rim, Rim, isArranged ? Bag : Rim, Angle);
 
     /// <summary>From where a box fills what is free of the screen: how high the camera stands there, and the point it looks at.</summary>
     /// <param name="aside">How much stays free at the left and the right, as parts of the screen; then at its upper and its lower edge.</param>
-    (float Height, Vector3 Middle) ViewOf(in Bounds box, float aside, float above, float below)
+    /// <param name="angle">Where the camera stands, in degrees.</param>
+    (float Height, Vector3 Middle) ViewOf(in Bounds box, float aside, float above, float below, float angle)
     {
-        var (ahead, right, side, top) = Sight;
+        var (ahead, right, side, top) = SightFrom(angle);
         var across = new Span(right, ahead, box, -side * (1 - 2 * aside), side * (1 - 2 * aside));
         var upright = new Span(Vector3.Cross(ahead, right), ahead, box, top * (2 * below - 1), top * (1 - 2 * above));
         var depth = MathF.Min(across.Nearest, upright.Nearest);
@@ -120,22 +125,19 @@ public sealed partial class NewWorldCameraController
         return (height, eye + ahead * (height / -ahead.Y));
     }
 
-    /// <summary>The way that the camera looks and what is right of it, as the player wants it, and how far the picture's right and upper edge lean away from that way.</summary>
-    (Vector3 Ahead, Vector3 Right, float Side, float Top) Sight
+    /// <summary>The way that the camera looks from an angle and what is right of it, and how far the picture's right and upper edge lean away from that way.</summary>
+    (Vector3 Ahead, Vector3 Right, float Side, float Top) SightFrom(float angle)
     {
-        get
-        {
-            var (turn, track) = (float.DegreesToRadians(Angle), float.DegreesToRadians(Track));
-            var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
-            var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));
-            return (ahead, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)), side, side / WorldCamera.Aspect);
-        }
+        var (turn, track) = (float.DegreesToRadians(angle), float.DegreesToRadians(Track));
+        var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
+        var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));
+        return (ahead, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)), side, side / WorldCamera.Aspect);
     }
 
     /// <summary>The ground at a point of the screen, as soon as the camera stands where the player wants it.</summary>
     Vector3 GroundAt(Vector2 at)
     {
-        var (ahead, right, side, top) = Sight;
+        var (ahead, right, side, top) = SightFrom(Angle);
         var aside = at / new Vector2(Screen.Width, Screen.Height) * 2 - Vector2.One;
         var way = ahead + right * (side * aside.X) + Vector3.Cross(ahead, right) * (top * aside.Y);
         var eye = Seen - ahead * (Height / -ahead.Y);
@@ -168,7 +170,7 @@ public sealed partial class NewWorldCameraController
 
     void KeepInSight(Vector3 thing)
     {
-        var at = WorldCamera.WorldToView(thing);
-        if (at is { X: < Edge or > 1 - Edge } or { Y: < AboveBag or > 1 - Edge }) focus = Vector3.Lerp(thing with { Y = focus.Y }, focus, MathF.Exp(-Speed * Time.Delta));
+        var (at, edge) = (WorldCamera.WorldToView(thing), IsBroadInHand ? BroadEdge : Edge);
+        if (at.X < edge || at.X > 1 - edge || at is { Y: < AboveBag or > 1 - Edge }) focus = Vector3.Lerp(thing with { Y = focus.Y }, focus, MathF.Exp(-Speed * Time.Delta));
     }
 }

@@ -47,9 +47,9 @@ public sealed partial class NewWorldCameraController : Component
     /// <summary>From the point that it looks at to the camera; drags move on the plane across it.</summary>
     public Vector3 DefualCenterNormal { get; private set; }
 
-    float Angle => row.horizontal_degree + cur_horizontal_angle_delta;
+    float Angle => row.horizontal_degree + Turned(isNear: false);
     float OwnHeight => MathF.Min(MathF.Max(defaultCameraHeight + cur_vertical_move_delta, row.min_height), row.max_height);   // another shape of the window changes the first
-    float Height => float.Lerp(OwnHeight, row.min_height, Nearness * closeness);
+    float Height => float.Lerp(OwnHeight, low, Nearness);
 
     /// <summary>How large people are seen at a place, compared to where the camera looks.</summary>
     public float NearnessOf(Vector3 place)

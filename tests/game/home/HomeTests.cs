@@ -278,6 +278,46 @@ public class HomeTests : LoginTest
         }
     }
 
+    [Fact]
+    public void However_full_the_room_becomes_nothing_new_stands_before_steps()
+    {
+        const int steps = 9302, lamp = 9104, deep = 5;   // cells, from which a piece hides who poses there
+        GoHome();
+        foreach (var present in (int[])[10024, 36001, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // steps are among them
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Pass(1);
+        Assert.True(Await(HomeScene.PutFurniture(steps, (4, 34), 0)));
+        FillFor(lamp, isTidy: false);
+        var stage = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == steps).Footprint;
+        stage = stage with { Y = stage.Y - deep, Depth = deep };
+        Assert.DoesNotContain(Home.GetFurnitureInfos().Values, piece => piece.itemIndex >= Filling && piece.Footprint.Overlaps(stage));
+    }
+
+    [Fact]
+    public void What_the_players_own_hand_has_placed_stays_there_on_other_days_too_when_all_the_rest_is_tidied()
+    {
+        const int steps = 9302, fish = 9205, letter = 9224;
+        GoHome();
+        foreach (var present in (int[])[10024, 36001, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        Pass(1);
+        foreach (var item in (int[])[fish, letter]) Assert.True(Await(HomeScene.PutFurniture(item, item == fish ? (24, 20) : (28, 20), 0)));
+        static FurnitureInfo Find(int item) => Home.GetFurnitureInfos().Values.Single(piece => piece.itemId == item);
+        Select(Find(fish).itemIndex);
+        Drag(-1, -1);
+        Assert.True(Await(Home.ConfirmChanges()));
+        var chosen = Find(fish).Footprint;
+
+        End();
+        GoHome();
+        Assert.True(Await(HomeScene.PutFurniture(steps, (4, 30), 0)));
+        HomeExport.LineUp();
+        Until("the letter stands on the steps", static () => Find(letter).ParentIndex == Find(steps).itemIndex && !Home.IsTidying);
+        Assert.Equal((chosen, false), (Find(fish).Footprint, Find(fish).IsCarried));
+    }
+
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
@@ -574,7 +614,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Each_room_has_a_carpet_as_large_as_its_floor_which_brings_its_walls_and_another_takes_the_place_of_the_one_in_view()
+    public void Each_room_has_a_carpet_as_large_as_its_floor_which_brings_its_walls_where_the_player_wants_it()
     {
         const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, meadow = 9284, aMeadow = 10022, sweets = 9282, sweet = 18011, star = 9148, aStar = 31005;   // and the groups that bring them
         int[] rooms = [41, 21, 1];   // a column of each
@@ -586,15 +626,15 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back
         var usual = Papers();
 
-        foreach (var (item, papers) in ((int, string)[])[(star, "Night Night Night"), (sea, "Sea Sea Sea"), (snow, "Sea Snow Snow"), (meadow, "Sea Snow Meadow"), (sweets, "Sea Snow Sweets")])
+        foreach (var (item, room, papers) in ((int, string, string)[])[(star, "", "Night Night Night"), (sea, "Right", "Sea Sea Sea"), (snow, "Middle", "Sea Snow Snow"), (meadow, "Rooms/Room", "Sea Snow Meadow"), (sweets, "Rooms/Room", "Sea Snow Sweets")])
         {
-            Assert.Equal(item != sweets, Await(Home.Unpack(item)!));
-            if (item == sweets)   // all rooms have one, and the player sees the last
+            Assert.Equal(room == "", Await(Home.Unpack(item)!));
+            if (room != "")
             {
-                Until("the player is asked", static () => Person.Reads().Any(static text => text.StartsWith("New floor, new walls!")));
-                Assert.True(Stands(meadow));
+                Until("the player is asked", static () => Person.Reads().Contains("New floor, new walls! Which room wants them?"));
+                if (item == sweets) Assert.Contains("Meadow after nine", Person.Reads());   // they see what would make way
                 Pass(0.5f);
-                Person.Click("Yes");
+                Person.Click(room);
             }
             Until($"the walls have {papers}", () => Papers().SequenceEqual(papers.Split(' ').Select(static paper => Assets.Load<Material>("Wallpaper" + paper))));
             HomeExport.ConfirmChanges();
@@ -631,7 +671,7 @@ public class HomeTests : LoginTest
         HomeExport.GetBagItemInfoReq(0, 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
-        Assert.True(Await(Home.Unpack(sea)!));
+        Assert.True(Await(Home.LayCarpet(sea, room: 2)));
         Until("it is in hand", static () => Home.currentSelected?.itemId == sea);
 
         Select(chair);
@@ -650,7 +690,7 @@ public class HomeTests : LoginTest
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         var free = FreeCells();
-        var unpacking = Home.Unpack(sea)!;
+        var unpacking = Home.LayCarpet(sea, room: 2);
         Assert.Equal(free, FreeCells());   // while the server is asked
         Assert.True(Await(unpacking));
 
@@ -742,6 +782,8 @@ public class HomeTests : LoginTest
         HomeExport.GetBagItemInfoReq(0, 0);
         Pass(1);
         Assert.True(Await(Home.RemoveFurniture(OnTable)));
+        var table = Home.GetFurnitureInfos()[Table].Footprint;
+        Assert.True(Await(HomeScene.PutFurniture(Chair, (table.X + 1, table.Y + table.Depth + 2), 0)));   // the table hides a part of it already
         Assert.True(Await(Home.Unpack(ship)!));
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece is { itemId: ship, ParentIndex: Table }).itemIndex)));
         var (x, y) = Home.GetFurnitureInfos()[Table].TopLeft;
@@ -776,9 +818,9 @@ public class HomeTests : LoginTest
         GoHome();
         Assert.True(Await(HomeScene.PutFurniture(Chair, (8, 12), 0)));
         HomeExport.GetBagItemInfoReq(7, 1);
-        Until("the other two wait on the board", static () => Person.Sees("Sheet/Pair"));
+        Until("the other two wait on the board", static () => Person.Sees("Pairs/Pair"));
         Pass(2);
-        Person.Click("Sheet/Pair");
+        Person.Click("Pairs/Pair");
         var board = MergeItemService.Instance.Board!;
         Until("the chairs that stand at home are left", () => !board.grids.Exists(static cell => cell.IsBusy || cell is { ItemId: Chair, IsUse: false }));
         Pass(1);   // the player sees what has been made

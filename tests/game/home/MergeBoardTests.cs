@@ -139,7 +139,7 @@ public class MergeBoardTests : LoginTest
     public void Who_cannot_wait_for_the_furniture_to_arrive_merges_all_the_same()
     {
         Unpack([]);
-        Person.Click("Sheet/Pair");
+        Person.Click("Pairs/Pair");
         Until("they are merged", static () => Count(Royal) == 1);
     }
 

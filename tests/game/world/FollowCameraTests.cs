@@ -124,6 +124,24 @@ public class FollowCameraTests : WorldTest
         Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
     }
 
+    [Fact]
+    public void What_is_shown_at_home_is_seen_from_the_first_side_however_the_player_has_turned_the_view()
+    {
+        view.Whole = Bounds.Around(Vector3.Zero, new Vector3(12, 4, 20));
+        Step(60);
+        var first = Angle;
+        view.HorizontalRoa(new(-2, 0, 0));
+        view.VerticalMove(new(0, 1, 0));
+        Step(60);
+        var (turned, before) = (Angle, view.Transform.Position);
+        Assert.True(MathF.Abs(turned - first) > 5, $"It has turned from {first} to {turned} only.");
+        view.Show(Bounds.Around(Vector3.Zero, Vector3.One), 3);
+        Step(160);
+        Assert.Equal(first, Angle, 0.1f);
+        Step(300);
+        Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
+    }
+
     [PictureFact]
     public void What_a_scene_has_left_soft_clears_up_even_where_the_camera_stays_close()
     {
