@@ -129,6 +129,7 @@ end
 --- Clothes can be put on at once.
 local function offerToWear(panel, view, gift)
     view:show("Wear", #gift.clothes > 0)
+    view:show("Worn", false)
     view.clothes = gift.clothes
     if view.isReady then return end
     view.isReady = true
@@ -137,6 +138,7 @@ local function offerToWear(panel, view, gift)
         host.renew(panel, "Process_win")
         SoundEngineAudioServiceExport.Play("Cloth")
         view:show("Wear", false)
+        view:show("Worn", true)
         view:text("Name", texts.of("Level_Worn"))
         UITweenScaleExport.Play(view.id, true, true)
     end)
