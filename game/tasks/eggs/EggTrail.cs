@@ -54,13 +54,13 @@ static class EggTrail
     }
 
     /// <summary>The main character has stopped beside something hidden: they say so, and the camera stays with both.</summary>
-    /// <returns>False while they walk, or nobody looks.</returns>
+    /// <returns>False while they walk or talk, or nobody looks.</returns>
     public static bool Notice(LogicObjectEasterEggs egg)
     {
-        if (AgentService.Instance?.MainAgent is not { navMeshAgent: not { HasPath: true } } || Free is not { } walker) return false;
+        if (AgentService.Instance?.MainAgent is not { navMeshAgent: not { HasPath: true } } || Free?.Get<PopupChat>() is not { IsTalking: false } chat) return false;
         egg.Beckon(0, Beckons);
         egg.Face(Beckons);
-        walker.Get<PopupChat>()?.ShowPopup(AIUnitUtility.Instance.Get(There)!);
+        chat.ShowPopup(AIUnitUtility.Instance.Get(There)!);
         return true;
     }
 
