@@ -60,7 +60,7 @@ public sealed partial class HomeService
     public void ShowNews()
     {
         if (HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
-        const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
+        const float near = 0.6f;
         ShowSights();
         var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
         if (Pride is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
@@ -73,10 +73,17 @@ public sealed partial class HomeService
 
         if (guest is null) return;
         var middle = shown.Obj.Transform.Position.X;
-        var beside = place + new Vector3(place.X < middle ? -apart : apart, 0, -before);
+        var beside = Beside(place, middle);
         var across = place with { X = 2 * middle - place.X };
         var isPastHost = guest.GetWorldPosition().X < place.X != beside.X < place.X;   // who goes there is hidden on the way
         guest.MoveInClickFloor(isPastHost && StandingRoom.IsOnGround(across) ? across : beside, "Walk");
+    }
+
+    /// <summary>Where the guest stands beside the host, on the side away from what both are there for.</summary>
+    static Vector3 Beside(Vector3 host, float middle)
+    {
+        const float apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
+        return host + new Vector3(host.X < middle ? -apart : apart, 0, -before);
     }
 
     IEnumerator Present(FurnitureInfo piece, Agent host)
@@ -245,7 +252,7 @@ public sealed partial class HomeService
     /// <summary>One after the other; empty ones aren't said.</summary>
     internal static AIUnit Words(params IEnumerable<string> words) => new() { order_popup_text_json = JsonSerializer.Serialize(words.Where(static text => text != "")) };
 
-    /// <summary>The guest has touched all that had a mark: what they have won by that leaps out of the last piece, or of where all was gathered, and the whole room answers, one piece after the other. To a tune it does so again, and all dance.</summary>
+    /// <summary>The guest has touched all that had a mark: what they have won by that leaps out of the last piece, or of where all was gathered, to where they stand beside the host, and the whole room answers, one piece after the other. To a tune it does so again, and all dance.</summary>
     IEnumerator Applaud(PopupChat host, FurnitureInfo last, float after)
     {
         const float between = 0.12f;   // seconds
@@ -256,6 +263,7 @@ public sealed partial class HomeService
         if (AgentService.Instance.MainAgent is { } guest)
         {
             if (pastime.Pot is { } soup && Favourite is { } pot && host.Get<Agent>() is { } cook) yield return Serve(last = pot, cook, guest, soup);
+            else if (host.Get<Agent>() is { } friend) yield return Meet(friend, guest);
             if (!host.Alive() || invited is null) yield break;
             if (HasPresent || Treat != 0) yield return HomeScene.Instance!.Surprise(last, guest);
         }
@@ -277,6 +285,18 @@ public sealed partial class HomeService
             seen.Cheer(thing.Top);
             yield return Wait.Seconds(between);
         }
+    }
+
+    /// <summary>For the best moment of the visit the guest comes to the host, and the camera to both. It steps back in time to see the whole room answer.</summary>
+    IEnumerator Meet(Agent host, Agent guest)
+    {
+        const float patience = 5, near = 4.2f;   // seconds
+        guest.MoveInClickFloor(Beside(host.GetWorldPosition(), Pride?.Obj.Transform.Position.X ?? 0), "Walk");
+        var since = Time.Now;
+        do yield return null; while (Time.Now < since + patience && IsWalking(guest));
+        if (!host.Alive() || !guest.Alive() || invited is null) yield break;
+        foreach (var who in (Agent[])[host, guest]) who.Brain.AddSubgoal(new GoalRotateToDirection(who, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+        View?.Show(Figure(host.GetWorldPosition()).Join(Figure(guest.GetWorldPosition())), near);
     }
 
     /// <summary>What makes it worth coming back.</summary>

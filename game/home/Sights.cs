@@ -281,16 +281,16 @@ sealed class Sights
     /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces, of what was found just now, and of where the guest goes.</summary>
     public void FindStars(List<SeenFace> faces)
     {
-        const float radius = 0.03f, weight = 2;   // a part of the screen's height, and how much it counts beside somebody's face
+        const float radius = 0.04f, weight = 2;   // a part of the screen's height, and how much it counts beside somebody's face
         const float chest = 1.2f;                 // a height
         if (Camera.Main is not { } camera) return;
         foreach (var star in left.Values)
-            if (star.Alive()) Keep(star.Transform.Position, 1);
-        if (Time.Now < foundUntil) Keep(found, 2);
+            if (star.Alive()) Keep(star.Transform.Position, star.ActiveSelf ? SeenFace.Sought : weight);   // words also move aside for what has come, or run, behind them
+        if (Time.Now < foundUntil) Keep(found, 2 * weight);
         if (AgentService.Instance.MainAgent is { navMeshAgent: { HasPath: true } way } guest)
-            for (var part = 0.5f; part <= 1; part += 0.5f) Keep(Vector3.Lerp(guest.GetWorldPosition(), way.Destination, part) with { Y = chest }, 2);
+            for (var part = 0.5f; part <= 1; part += 0.5f) Keep(Vector3.Lerp(guest.GetWorldPosition(), way.Destination, part) with { Y = chest }, 2 * weight);
 
-        void Keep(Vector3 place, int times) => faces.Add(new SeenFace(camera.WorldToScreen(place).AsVector2(), radius * camera.PixelSize.Y, times * weight));
+        void Keep(Vector3 place, float weighs) => faces.Add(new SeenFace(camera.WorldToScreen(place).AsVector2(), radius * camera.PixelSize.Y, weighs));
     }
 
     /// <summary>The thing whose star is under a finger or next to it, whatever else is seen there.</summary>

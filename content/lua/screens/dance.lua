@@ -136,7 +136,7 @@ function Dance:dawn()
     voices.greet(speaker)
 end
 
---- A button for each step that they know, and one for the next that they will learn.
+--- A button for each step that they know, and a lock for the next that they will learn.
 function Dance:offer()
     local steps = {}
     self.known, self.buttons = {}, {}
@@ -148,8 +148,9 @@ function Dance:offer()
     self:each("Steps/Step", steps, function(button, step)
         local isKnown = step.stage <= self.party.things
         self.buttons[#self.buttons + 1] = button
-        button:text("Label", isKnown and "Party_Step_" .. step.name or "?")
-        button:picture("", isKnown and "button_blue" or "button_orange")
+        button:text("Label", isKnown and "Party_Step_" .. step.name or "")
+        button:show("Lock", not isKnown)
+        button:picture("", isKnown and "button_blue" or "inset")        -- flat: nobody takes it for what comes next
         button:listen("", "OnPointerClick", function()       -- however soon one follows the other
             SoundEngineAudioServiceExport.Play("Tock")
             if isKnown then return self:call(step) end

@@ -82,6 +82,15 @@ local function levelOf(thing, presents)
     end
 end
 
+local function sort(things)
+    table.sort(things, function(a, b)
+        if a.rank ~= b.rank then return a.rank < b.rank end
+        if a.isLock ~= b.isLock then return b.isLock end
+        if a.place ~= b.place then return a.place < b.place end
+        return a.id < b.id
+    end)
+end
+
 --- The things of a kind: first what the player has, as the table has it, then what is still to come, the next first. Of outfits and suits the one that was won last comes first.
 local function thingsOf(kind, role, presents)
     local areWhole = kind.smallData[1].type == SUITS
@@ -100,12 +109,8 @@ local function thingsOf(kind, role, presents)
             end
         end
     end
-    for i, thing in ipairs(things) do thing.place = (thing.isLock or areWhole) and (thing.order or math.huge) or i end
-    table.sort(things, function(a, b)
-        if a.isLock ~= b.isLock then return b.isLock end
-        if a.place ~= b.place then return a.place < b.place end
-        return a.id < b.id
-    end)
+    for i, thing in ipairs(things) do thing.rank, thing.place = 0, (thing.isLock or areWhole) and (thing.order or math.huge) or i end
+    sort(things)
     return things
 end
 
@@ -132,8 +137,8 @@ function Wardrobe:loaded()
         card:text("Name", (thing.isLock or isWhole) and "" or thing.clothingName)
         card:show("Waits", thing.isLock and thing.level ~= nil)
         if thing.isLock and thing.level then card:text("Waits/Level", titleOf(thing.level)) end
-        card:picture("", isWorn(thing) and "chosen" or thing.isLock and "inset" or "card")
-        card:show("Worn", isWorn(thing) and not thing.isLock)
+        card:picture("", self:wears(thing) and "chosen" or thing.isLock and "inset" or "card")
+        card:show("Worn", self:wears(thing) and not thing.isLock)
         card:show("Lock", thing.isLock)
         card:show("New", not thing.isLock and self:isNew(thing))
         card:show("Wanted", self:isWanted(thing))
@@ -198,9 +203,7 @@ function Wardrobe:fill(kinds)
     end)
     self:show("Sheet/Kinds", #self.kinds > 1)
     self:inEveryWindow(function() self:lay() end)
-    local first = self:newOutfit() or self.kinds[1]
-    for _, kind in ipairs(self.kinds) do self:putFirst(kind) end
-    self:choose(first)
+    self:choose(self:newOutfit() or self.kinds[1])
 end
 
 --- Lays the sheet out as the window's shape allows.
@@ -247,14 +250,13 @@ function Wardrobe:choose(kind)
     self:look(self.kind)
     self.kind = kind
     self.thing = nil
-    local worn, new, wanted
+    if not self.isStory then self:arrange(kind) end
+    local worn
     for i, thing in ipairs(kind.things) do
         if not self.thing and isWorn(thing) then self.thing, worn = thing, i end
-        if not new and not thing.isLock and self:isNew(thing) then new = i end
-        if not wanted and kind.smallData[1].type ~= SUITS and self:isWanted(thing) then wanted = i end
     end
     self.list:show(kind.things)
-    self.list:from(wanted or new or worn or 1)
+    self.list:from(worn or 1)
     self.list:arrive()
     self:refresh()
     MakeUpExport.ClearCameraAnimationState()
@@ -365,16 +367,18 @@ function Wardrobe:askAround()
     each(function(thing) self.admirers[thing.id] = admirers.of(nameOf(thing)) end)
 end
 
---- What neighbours would love to see lies first among its kind, where the player finds it at once. Of outfits the last one that was won does.
-function Wardrobe:putFirst(kind)
-    if kind.smallData[1].type == SUITS then return end
-    local place = 1
-    for i, thing in ipairs(kind.things) do
-        if self.admirers[thing.id] then
-            table.insert(kind.things, place, table.remove(kind.things, i))
-            place = place + 1
-        end
+--- What the character wears lies first among its kind, then what neighbours would love to see on it, and then what is new: the player finds all of that at once.
+function Wardrobe:arrange(kind)
+    local areWhole = kind.smallData[1].type == SUITS
+    for _, thing in ipairs(kind.things) do
+        thing.rank = self:wears(thing) and 1 or not areWhole and self.admirers[thing.id] and 2 or not thing.isLock and self:isNew(thing) and 3 or 4
     end
+    sort(kind.things)
+end
+
+--- Whether the character has a thing on; with a hat also the hair below it.
+function Wardrobe:wears(thing)
+    return isWorn(thing) or self.kind.smallData[1].type == HAIR and MakeUpExport.GetHat() ~= 0 and thing == self:hairBelow()
 end
 
 --- Who would love to see a thing, or something of an outfit; nil when nobody would.
@@ -421,10 +425,12 @@ end
 --- Shows the character in what somebody would love to see, or in what the next present brings: all of it, if there is more than one thing.
 function Wardrobe:tryNext()
     for _, kind in ipairs(self.kinds) do
-        for place, thing in ipairs(kind.things) do
+        for _, thing in ipairs(kind.things) do
             if thing == self.next or thing.isLock and thing.level == self.next then
                 self:choose(kind)
-                self.list:from(place)
+                for place, other in ipairs(kind.things) do
+                    if other == thing then self.list:from(place) end
+                end
                 return self:try(thing)
             end
         end

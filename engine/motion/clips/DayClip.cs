@@ -3,7 +3,7 @@ namespace Engine.Motion;
 /// <summary>Poses its object by the hour: a second of the clip is an hour of the day, from 0 to 24.</summary>
 public sealed class DayClip : Component
 {
-    const float Noticeable = 0.01f;
+    const float Noticeable = 0.01f, Pace = 3;   // hours, and hours in a second
     Poser? poser;
     DayStill? still;
     float posed = float.MaxValue;
@@ -12,12 +12,15 @@ public sealed class DayClip : Component
 
     protected override void OnCreate() => still = Object.GetAbove<DayStill>();
 
+    protected override void OnEnable() => posed = float.MaxValue;
+
     protected override void OnAnimate() => Pose();
 
-    /// <summary>It does so by itself while it is in the world.</summary>
+    /// <summary>It does so by itself while it is in the world. A scene that is later in the day lets the hours until then pass in sight; another day is there at once.</summary>
     public void Pose()
     {
         var hour = still?.Hour ?? DayClock.Now;
+        if (DayClock.Current is not null && hour > posed) hour = MathF.Min(hour, posed + MathF.Max(Pace * Time.Delta, 2 * Noticeable));
         if (MathF.Abs(hour - posed) < Noticeable) return;
         posed = hour;
         (poser ??= new Poser(this)).Pose(Clip, hour);

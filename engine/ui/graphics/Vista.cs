@@ -96,6 +96,7 @@ public sealed class Vista : RawImage
         drawnFor = Eye?.PixelSize ?? Screen.Size;
         var size = drawnFor * MathF.Min(MathF.Sqrt(MostPixels / (drawnFor.X * drawnFor.Y)), 1);
         var picture = new RenderTexture((int)size.X, (int)size.Y, Place) { Samples = 0 };
+        var hour = Day.Hour;
         var place = template.Copy();
         try
         {
@@ -112,6 +113,7 @@ public sealed class Vista : RawImage
         finally
         {
             place.DestroyNow();
+            Day.Hour = hour;   // a place may have its own, but nobody has been there
             Assets.Leave(template);
         }
         Texture = picture;

@@ -12,8 +12,8 @@ static class EggTrail
 {
     const string Petals = "Egg_Trail";
     const float Near = 5.5f, Beside = 1;   // units between a tap and something that is told about, and what it was meant for
-    const float Speed = 6, High = 1.6f;  // units a second, and above the straight way
-    const float Least = 0.9f, Landing = 1.2f, Beckons = 5, Shown = 6;   // seconds
+    const float Speed = 6, High = 1.6f, Low = 0.4f;  // units a second, above the straight way, and above the ground where they start
+    const float Least = 0.9f, Landing = 1.2f, Beckons = 7;   // seconds
 
     [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
@@ -42,15 +42,31 @@ static class EggTrail
     /// <returns>False when nothing can be found now, or nobody looks.</returns>
     public static bool ShowWay()
     {
-        if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
-        if (AgentService.Instance.Agents.Any(static agent => agent.IsStaging && !IsOnErrand(agent))) return false;   // the player watches
+        if (Free is not { } walker) return false;
         var place = walker.GetWorldPosition();
         if (Hidden.OrderByDescending(static egg => EasterEggsService.IsSmall(egg.EasterEggsId)).ThenBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
-        if (Witness(place) is { } neighbour) Lead(egg, neighbour.GetWorldPosition(), neighbour, Neighbour);
-        else Lead(egg, place, walker, Bezier.IsOnScreen(egg.Middle, margin: 0) ? There : Whither);
-        egg.Face(Shown);
+        var neighbour = Witness(place);
+        var start = neighbour?.GetWorldPosition() ?? place;
+        if (neighbour is not null) Lead(egg, start, neighbour, Neighbour);
+        else Lead(egg, start, walker, Bezier.IsOnScreen(egg.Middle, margin: 0) ? There : Whither);
+        egg.Face(FlightTo(egg, start) + Beckons);
         return true;
     }
+
+    /// <summary>The main character has stopped beside something hidden: they say so, and the camera stays with both.</summary>
+    /// <returns>False while they walk or talk, or nobody looks.</returns>
+    public static bool Notice(LogicObjectEasterEggs egg)
+    {
+        if (AgentService.Instance?.MainAgent is not { navMeshAgent: not { HasPath: true } } || Free?.Get<PopupChat>() is not { IsTalking: false } chat) return false;
+        egg.Beckon(0, Beckons);
+        egg.Face(Beckons);
+        chat.ShowPopup(AIUnitUtility.Instance.Get(There)!);
+        return true;
+    }
+
+    /// <summary>The main character, while the player watches nothing else.</summary>
+    static Agent? Free =>
+        AgentService.Instance is { IsQuiet: false, MainAgent: { } walker } && !GameCinematicService.Instance.IsPlayingMainSequence() && !AgentService.Instance.Agents.Any(static agent => agent.IsStaging && !IsOnErrand(agent)) ? walker : null;
 
     static IEnumerable<LogicObjectEasterEggs> Hidden => Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound);
 
@@ -74,12 +90,14 @@ static class EggTrail
         if (AIUnitUtility.Instance.Get(words) is { } unit) speaker.Get<PopupChat>()?.ShowPopup(unit);
     }
 
+    static float FlightTo(LogicObjectEasterEggs egg, Vector3 start) => MathF.Max(Vector3.Distance(start with { Y = Low }, egg.Middle) / Speed, Least);
+
     static void Fly(LogicObjectEasterEggs egg, Vector3 start)
     {
         if (ResourceService.Instance.GetResourceLoader(ResourceType.Effect)?.Load<SceneObject>(Petals)?.Copy() is not { } petals) return;
         var end = egg.Middle;
-        petals.Transform.Position = start = start with { Y = 0.4f };
-        var seconds = MathF.Max(Vector3.Distance(start, end) / Speed, Least);
+        petals.Transform.Position = start = start with { Y = Low };
+        var seconds = FlightTo(egg, start);
         if (Tweener.Begin<TweenBezier>(petals, seconds) is { } flight)
         {
             (flight.curve.Start, flight.curve.End) = (start, end);

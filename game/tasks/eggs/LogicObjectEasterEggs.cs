@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine.Drawing;
 using QmCore.Data;
 using tbl;
+using VX.Common;
 
 /// <summary>Something hidden in a garden. It hints at itself when the main character comes near; a tap leads to its story, and that to its level.</summary>
 public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
@@ -16,7 +17,8 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     TableEasterEggs? row;
     PrefabAnimation? moves;
     SceneObject? clickEffect, hintEffect;
-    bool canClick = true, canHint = true, isOut = true;
+    bool canClick = true, canHint = true, isOut = true, wasNear, isNoticed;
+    double noticedFrom;
     string shown = "";
     double beckonsFrom, beckonsUntil;
     Vector2 seenBefore;   // in pixels: it comes after where it is seen
@@ -117,6 +119,23 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (Seen is { } seen) seenBefore = Vector2.Distance(seen.Middle, seenBefore) > Screen.Height / 2f ? seen.Middle : Vector2.Lerp(seen.Middle, seenBefore, MathF.Exp(-Time.Delta / Reaction));   // a cut is no way
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
         if (shown == Hints) RestWhenAimedAt();
+        if (KeepsTaps && canClick && isOpen) BeNoticed();
+    }
+
+    /// <summary>The main character comes by something small: it glitters until the player can have seen it, and the camera waits a moment before it follows on. Who stops there has a word about it, once.</summary>
+    void BeNoticed()
+    {
+        const float glitters = 6, again = 0.5f;   // seconds
+        var isNear = IsNear && Bezier.IsOnScreen(Middle, margin: 0);
+        if (isNear && !wasNear)
+        {
+            Beckon(0, glitters);
+            WorldInputManager.Instance?.worldController.KeepStill();
+        }
+        wasNear = isNear;
+        if (!isNear || isNoticed || Time.Now < noticedFrom) return;
+        noticedFrom = Time.Now + again;
+        isNoticed = EggTrail.Notice(this);
     }
 
     /// <summary>The camera mustn't take it from under the player's hand.</summary>

@@ -69,12 +69,20 @@ public sealed partial class NewWorldCameraController
         else
         {
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
-            focus.X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]);
-            focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]);
+            ComeAlong(focus with { X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]), Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]) });
         }
         if (!isArranged) GoAside(followed);
         aside = float.Lerp(wantedAside, aside, is_init_success ? MathF.Exp(-Speed * Time.Delta) : 0);
         look_at_transform.Position = Vector3.Lerp(Seen, shown with { Y = focus.Y }, Nearness);
+    }
+
+    /// <summary>Whoever it has let go on alone is caught up with softly.</summary>
+    void ComeAlong(Vector3 wanted)
+    {
+        const float close = 0.05f;   // units
+        if (isLate && Time.Now < restsUntil) return;
+        focus = isLate ? Vector3.Lerp(wanted, focus, MathF.Exp(-Speed * Time.Delta)) : wanted;
+        isLate = isLate && Vector3.Distance(focus, wanted) > close;
     }
 
     /// <summary>Whether the camera can follow somebody there, so that they aren't seen at the edge of the picture or not at all.</summary>

@@ -4,7 +4,7 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     const float ComingTime = 1.3f;   // seconds
-    const float Rests = 2;           // seconds after the player has aimed at something
+    const float Rests = 2.5f;        // seconds after the player has aimed at something, or could
     const float Closest = 0.8f;      // of the way down to the lowest point
     const float Signs = 0.14f, Buttons = 0.21f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
@@ -14,6 +14,7 @@ public sealed partial class NewWorldCameraController
     float stays, come;     // seconds; from 0 to 1
     float low, nextLow;   // how high it stands there
     double restsUntil;
+    bool isLate;   // it has let the character go on alone, and isn't with them yet
 
     /// <summary>It is close to something that is shown, or on its way there or back.</summary>
     public bool IsNear => stays > 0 || come > 0;
@@ -56,8 +57,8 @@ public sealed partial class NewWorldCameraController
 
     public void StepBack() => (stays, isReturning) = (0, false);
 
-    /// <summary>Comes no nearer and goes no farther for a moment: the player is about to touch something.</summary>
-    public void KeepStill() => restsUntil = Time.Now + Rests;
+    /// <summary>Neither comes nearer nor follows anybody for a moment: the player is about to touch something.</summary>
+    public void KeepStill() => (restsUntil, isLate) = (Time.Now + Rests, true);
 
     void GoNear()
     {

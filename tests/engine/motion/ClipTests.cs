@@ -59,6 +59,24 @@ public class ClipTests : WorldTest
     }
 
     [Fact]
+    public void It_gets_late_in_sight_for_a_scene_and_another_day_is_there_at_once()
+    {
+        Day.Hour = 12;
+        var sun = new SceneObject("Sun").Add<DayClip>();
+        sun.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
+        Step();
+        var clock = new SceneObject("Scene").Add<DayClock>();
+        clock.Hour = 18;
+        Step(60);
+        Assert.InRange(sun.Transform.Position.X, 13, 17);
+        Step(120);
+        Assert.Equal(18, sun.Transform.Position.X, 0.1f);
+        (clock.Hour, clock.IsNewDay) = (8, true);
+        Step();
+        Assert.Equal(8, sun.Transform.Position.X, 0.1f);
+    }
+
+    [Fact]
     public void What_covers_the_way_to_another_hour_keeps_its_own()
     {
         Day.Hour = 20;

@@ -1,5 +1,6 @@
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Motion;
 using Engine.Ui;
 using Tests.Engine.Drawing;
 using Xunit;
@@ -54,6 +55,20 @@ public class VistaTests : PictureTest
         Step(80);
         var sky = Look()[100, 98];   // the middle of the old picture has none
         Assert.True(sky.B > sky.G, $"There is {sky} at the top.");
+    }
+
+    [PictureFact]
+    public void A_place_with_an_hour_of_its_own_changes_no_day()
+    {
+        Assets.Steady = true;
+        Day.Hour = 11;
+        var canvas = new SceneObject("Canvas", rectangle: true).Add<Canvas>();
+        var view = new SceneObject("View", canvas.Transform, rectangle: true).Add<Vista>();
+        view.Rect.Stretch();
+        view.Place = "places/Bigbg01";
+        Look();
+        Assert.NotNull(view.Texture);
+        Assert.Equal(11, Day.Hour, 0.1f);
     }
 
     [Theory]
