@@ -250,7 +250,7 @@ function Wardrobe:choose(kind)
     self:look(self.kind)
     self.kind = kind
     self.thing = nil
-    if not self.isStory then self:arrange(kind) end
+    if not self.isStory then self:putInOrder(kind) end
     local worn
     for i, thing in ipairs(kind.things) do
         if not self.thing and isWorn(thing) then self.thing, worn = thing, i end
@@ -368,7 +368,7 @@ function Wardrobe:askAround()
 end
 
 --- What the character wears lies first among its kind, then what neighbours would love to see on it, and then what is new: the player finds all of that at once.
-function Wardrobe:arrange(kind)
+function Wardrobe:putInOrder(kind)
     local areWhole = kind.smallData[1].type == SUITS
     for _, thing in ipairs(kind.things) do
         thing.rank = self:wears(thing) and 1 or not areWhole and self.admirers[thing.id] and 2 or not thing.isLock and self:isNew(thing) and 3 or 4
