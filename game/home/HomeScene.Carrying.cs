@@ -44,7 +44,9 @@ public sealed partial class HomeScene
     }
 
     /// <summary>What a small thing can stand on, and where: steps as long as they have room, or a table, rather one where few things stand, away from those, and near the middle.</summary>
-    FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos)
+    /// <param name="within">Only tables there; none for all.</param>
+    /// <param name="moving">The thing itself, if it stands in the home already.</param>
+    FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos, Footprint? within = null, FurnitureInfo? moving = null)
     {
         const int most = 3, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
         const float covering = 0.45f;   // of something behind the table: the floor would be no better place
@@ -53,7 +55,7 @@ public sealed partial class HomeScene
         var (size, shape, found, least) = (ParseSize(row.furnitureSize), ShapeOf(row), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)
         {
-            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || BoardsOf(piece).Count != 1) continue;
+            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || BoardsOf(piece).Count != 1 || within?.Contains(piece.Footprint) is false) continue;
             var (top, carried) = (piece.Footprint, CarriedBy(piece));
             if (carried.Count >= most || 2 * (carried.Sum(static other => CellsOf(other.Size)) + CellsOf(size)) > CellsOf(piece.Size) || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing))) continue;
             foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
@@ -63,7 +65,7 @@ public sealed partial class HomeScene
                     var off = OffMiddle(top, place);
                     if (off > 1 || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;
                     var harm = crowded * carried.Count + carried.Sum(other => Closeness(place, other.Footprint)) + off;
-                    if (harm < least && Covering(Bounds.Around(SpotOn(piece, place) + shape.Y / 2 * Vector3.UnitY, shape), [piece, .. carried]) <= covering) (found, least, pos) = (piece, harm, (x, y));
+                    if (harm < least && Covering(Bounds.Around(SpotOn(piece, place) + shape.Y / 2 * Vector3.UnitY, shape), moving is null ? [piece, .. carried] : [piece, moving, .. carried]) <= covering) (found, least, pos) = (piece, harm, (x, y));
                 }
         }
         return found;

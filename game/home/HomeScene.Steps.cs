@@ -46,11 +46,11 @@ public sealed partial class HomeScene
         }
         if (steps is null || !steps.Obj.Alive()) return;
         brought = steps.itemIndex;
-        HomeInputManager.Instance?.worldController.InHand = steps.Obj.Transform.Position;   // which the camera turns to
+        HomeInputManager.Instance?.worldController.Hold(steps.Obj.Transform.Position, isBroad: false);   // which the camera turns to
     }
 
     /// <summary>Small things leave the floor for steps, as long as those have room.</summary>
-    /// <param name="alsoOnTables">And then for tables.</param>
+    /// <param name="alsoOnTables">And then for tables that the player sees.</param>
     async Task LineUp(bool alsoOnTables)
     {
         const float next = 0.16f;   // seconds from one to the next, so that the player sees them go
@@ -58,7 +58,7 @@ public sealed partial class HomeScene
         {
             if (!this.Alive() || IsLocked) return;
             if (piece == currentSelected || !piece.Obj.Alive() || HomeService.Record.IsArranged(piece.itemIndex)) continue;
-            if ((alsoOnTables ? FindCarrier(piece.itemId, out var pos) : FindSteps(piece.itemId, out pos)) is not { } carrier) continue;
+            if ((alsoOnTables ? FindCarrier(piece.itemId, out var pos, RoomInView, piece) : FindSteps(piece.itemId, out pos)) is not { } carrier) continue;
             var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
             if (!await Shift(piece, pos, 0, carrier)) continue;
             moved.Add(before);

@@ -523,7 +523,7 @@ function Tip:gone()
     for _, view in ipairs(self.presents) do UIEffectExport.ClearLoopEffect(view.id) end
     local way = self.way
     self.way = nil
-    if way then way.go() end
+    if way then way.go(function() end) end
 end
 
 Tip.clicks = { ["Tip/Thanks"] = Tip.take, ["Tip/Thanks/Place"] = Tip.goOn }

@@ -248,11 +248,10 @@ end
 
 --- While the player looks on, a pair shows that it belongs together, and the bench comes back to what can be merged.
 events.on("OnPairBeckons", function(item)
-    if not Merge.isChoosing then
-        if not Merge.item then return end       -- what has been made has its moment
+    if Merge.isChoosing then
+        if Merge.cards[item] then UITweenScaleExport.Play(Merge.cards[item]:find("All"), true, true) end
+    elseif Merge.item or UIWindowExport.GetVisible(Merge:find("Sheet/Piece/Pairs")) then      -- nothing has come of a tap; what has been made has its moment
         if Merge:hasChoice() then Merge:choose() else Merge:look(item) end
-    elseif Merge.cards[item] then
-        UITweenScaleExport.Play(Merge.cards[item]:find("All"), true, true)
     end
 end)
 

@@ -123,7 +123,7 @@ function rewards.chestsAmong(things)
 end
 
 --- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go with it to the workshop when
---- all of it has a twin, or the best, which is seen large. Nil where nothing leads on.
+--- all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
 function rewards.wayOn(things, best)
     if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
     local chests, pieces, twin = rewards.chestsAmong(things), {}, nil
@@ -132,7 +132,7 @@ function rewards.wayOn(things, best)
             if thing.isFurniture and thing.isTwin then twin = twin or thing.item elseif thing.isFurniture then pieces[#pieces + 1] = thing.item end
         end
     end
-    if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and texts.of("Chest_All", { count = #chests }) or "Chest_Open", chests = chests, things = things } end
+    if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and texts.of("Chest_All", { count = #chests }) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
     if best and best.isTwin then twin, pieces = best.item, {} end
     if #pieces > 0 then return { words = #pieces > 1 and "Merge_Place_All" or "Merge_Place", go = function() events.raise("FurnitureWanted", pieces) end } end
     return twin and { words = "Merge_Twins", go = function() events.raise("MergeWanted", twin) end } or nil
@@ -429,7 +429,7 @@ Rewards.clicks = {
 --- Chests are opened first, here. Who leaves is on their way when others hear of it.
 function Rewards:goOn(way, taken)
     self.way = nil
-    if way and way.chests then return events.raise("ChestsWanted", way.chests, taken, way.things) end
+    if way and way.chests then return way.go(taken) end
     if way then way.go() end
     taken(self.goesOn, way ~= nil)
 end

@@ -312,7 +312,7 @@ Won.clicks = {
     end,
     ["Sheet/Party"] = function(self)
         self:hurry()
-        news.isAwaited = self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
+        news.isAwaited = self.isEnd or self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
         collect.follow(self)
     end,
 }

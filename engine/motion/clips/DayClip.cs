@@ -20,7 +20,7 @@ public sealed class DayClip : Component
     public void Pose()
     {
         var hour = still?.Hour ?? DayClock.Now;
-        if (DayClock.Current is not null && hour > posed) hour = MathF.Min(hour, posed + MathF.Max(Pace * Time.Delta, 2 * Noticeable));
+        if (DayClock.Current is { IsNewDay: false } && hour > posed) hour = MathF.Min(hour, posed + MathF.Max(Pace * Time.Delta, 2 * Noticeable));
         if (MathF.Abs(hour - posed) < Noticeable) return;
         posed = hour;
         (poser ??= new Poser(this)).Pose(Clip, hour);

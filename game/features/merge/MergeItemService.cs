@@ -201,7 +201,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         return pair is { Last: var last } && last.Alive() ? pair : null;
     }
 
-    /// <summary>What the player has twice and can merge, those first that become something new. If all of it stands in the home, it is among them only when it does.</summary>
+    /// <summary>What the player has twice and can merge: first what waits in the bag, and of that what becomes something new. What stands in the home twice counts only if it becomes something new.</summary>
     public static IEnumerable<BagStaticsSaveData.Item> Pairs => Bag.GetCanMergeItems()
         .Select(static item => (Item: item, IsNew: !LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id))))
         .Where(static pair => pair.Item.count > 1 && (pair.IsNew || pair.Item.inUse < pair.Item.count))

@@ -85,7 +85,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (pull?.Follow() is false) pull = null;
         if (pull is not null) return;
         if (startMove) Home?.Move(default);
-        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && place != kept) (Camera.IsBroadInHand, Camera.InHand) = (piece.Is(kFurnitureTypeFlag.Flooring), kept = place);
+        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
     }
 
     public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);

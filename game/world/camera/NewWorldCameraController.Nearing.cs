@@ -8,7 +8,8 @@ public sealed partial class NewWorldCameraController
     const float Closest = 0.8f;      // of the way down to the lowest point
     const float Signs = 0.14f, Buttons = 0.21f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
-    const float Beside = 1.8f, Behind = 6;   // units that are seen of the home, too; wide windows have room for more on both sides
+    const float Beside = 1.8f, Behind = 6;   // units that are seen of the home, too;
+    const float InWide = 1.5f;   // times the shape of a wide window: there is room for more on both sides
 
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
@@ -49,7 +50,7 @@ public sealed partial class NewWorldCameraController
     {
         if (!isFamiliar || Whole == default) return all;
         var (first, last) = Parts;
-        var beside = Beside * MathF.Max(1, Broad * WorldCamera.Aspect);
+        var beside = Beside * MathF.Max(1, InWide * WorldCamera.Aspect);
         var width = all.Size.X + 2 * beside;
         var left = Math.Clamp(all.Min.X - beside, first.Min.X, MathF.Max(last.Max.X - width, first.Min.X));
         return all.Join(new Bounds(all.Min with { X = left }, all.Max with { X = MathF.Min(left + width, last.Max.X), Z = MathF.Min(all.Max.Z + Behind, last.Max.Z) }));

@@ -25,24 +25,23 @@ public sealed partial class NewWorldCameraController
     bool isFamiliar;   // the player lives there
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
-    public Vector3? InHand
-    {
-        get;
-        set
-        {
-            field = value;
-            if (value is { } piece) GoAside(piece);
-        }
-    }
+    public Vector3? InHand { get; private set; }
 
-    /// <summary>It fills a room, and the player wants to see all of it.</summary>
-    public bool IsBroadInHand { get; set; }
+    bool isBroadInHand;   // it fills a room, and the player wants to see all of it
 
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
     public void Oversee()
     {
         (isArranged, cur_vertical_move_delta, cur_horizontal_angle_delta) = (true, 0, 0);
         if (Whole != default) focus = WholeView().Middle;
+    }
+
+    /// <summary>The player holds something there.</summary>
+    /// <param name="isBroad">It fills a room, and all of it shall be seen.</param>
+    public void Hold(Vector3 thing, bool isBroad)
+    {
+        (InHand, isBroadInHand) = (thing, isBroad);
+        GoAside(thing);
     }
 
     /// <summary>What the player is busy with stays in the picture, and no more than that moves it.</summary>
@@ -170,7 +169,7 @@ public sealed partial class NewWorldCameraController
 
     void KeepInSight(Vector3 thing)
     {
-        var (at, edge) = (WorldCamera.WorldToView(thing), IsBroadInHand ? BroadEdge : Edge);
+        var (at, edge) = (WorldCamera.WorldToView(thing), isBroadInHand ? BroadEdge : Edge);
         if (at.X < edge || at.X > 1 - edge || at is { Y: < AboveBag or > 1 - Edge }) focus = Vector3.Lerp(thing with { Y = focus.Y }, focus, MathF.Exp(-Speed * Time.Delta));
     }
 }

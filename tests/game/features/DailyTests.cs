@@ -349,6 +349,22 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void A_chest_that_fame_has_brought_can_be_opened_at_once()
+    {
+        const int chest = 603, group = 10060;
+        Come(first: $"LuaRewardExport.ReqLevelReward({group}, {{}}, true)");
+        Take();
+        TellServer();
+        Run($"require('events').raise('OnShowPopuItemLevelTips', {{ level = 2, items = {{ {{ itemid = {chest}, num = 1 }} }} }})");
+        Until("the chest is there", static () => Person.Reads().Contains("Lovely!"));
+        Pass(1);
+        Person.Click("Tip/Thanks/Place");
+        Until("it is open", static () => Person.Reads().Contains("Treasure!"));
+        Assert.Equal(0, Player.BagData.GetItemCountWithId(chest));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_basket_is_emptied_once_also_by_who_is_gone_before_it_is_handed_over()
     {
         Come();
