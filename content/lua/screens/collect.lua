@@ -77,8 +77,6 @@ local Collect = panels.dialog { name = "Collect", back = function(self)
     loading.toGarden()
 end }
 
-local present   -- what the player has got and is still to unwrap: the "gifts", and the last "stage" that has brought one
-
 --- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate. None for a player who has come to
 --- one that only a newer version of the game knows.
 local function stages()
@@ -191,53 +189,6 @@ local function dancing()
     if stage and stage > latest() then return stage end
 end
 
-local function hasDance(stage)
-    for _, feast in ipairs(FEASTS) do
-        if feast == stage then return true end
-    end
-    return false
-end
-
---- The same at the end of a level. The guests hand it over, so that nobody misses it among all that a win brings.
-function collect.receive()
-    local _, finished = stages()
-    local gifts = present and present.gifts or {}
-    gifts[#gifts + 1] = collect.take()
-    present = { gifts = gifts, stage = finished + 1 }
-end
-
---- Coins that the player has, but hasn't unwrapped yet.
-function collect.unseen()
-    local coins = 0
-    for _, gift in ipairs(present and present.gifts or {}) do
-        if gift.item_id == COINS then coins = coins + gift.count end
-    end
-    return coins
-end
-
---- Unwraps what there is, and goes on.
-function collect.handOver(taken)
-    if not present then return taken() end
-    local gifts = present.gifts
-    present = nil
-    rewards.showItems(gifts, taken, texts.of("Collect_Gift"), "chest_present_pink")
-end
-
---- The same before counters, which get the coins that come out.
---- @param goOn Hears the same as what is told when rewards are taken.
-function collect.unwrap(purse, goOn)
-    local coins = collect.unseen()
-    collect.handOver(function(...)
-        if coins > 0 then purse:take("Coins", coins) end
-        goOn(...)
-    end)
-end
-
---- Who doesn't come to the party unwraps it in the garden.
-function collect.keep()
-    if present then activities.present(function() collect.handOver(activities.update) end) end
-end
-
 --- How many won levels bring what some stages want, about. Both ends may lie within one: 5.5 is where the sixth is half full.
 local function winsFor(all, from, to)
     local count = 0
@@ -305,7 +256,7 @@ function Collect:hop(number) self:swell(number, HOPS, 1) end
 
 --- Somebody asks the player to try one thing after the other. It shines and hops until it is touched.
 function Collect:invite()
-    if self.isAtDance or not self.isReady or present or layers.front("back") ~= self then return end
+    if self.isAtDance or not self.isReady or layers.front("back") ~= self then return end
     if clock.now > self.heard + ASKS then self:askFor(self:nextThing()) end
     if self.asked then self:hop(self.asked) end
 end
@@ -339,7 +290,7 @@ end
 function Collect:opened()
     self.heard = clock.now
     self.inviting = clock.every(INVITES, function() self:invite() end)
-    self.purse:open { Coins = collect.unseen() }
+    self.purse:open()
     self.isAtDance = false
     self.here = {}
     for _, guest in ipairs(GUESTS) do UITweenScaleExport.ResetToBeginning(self:find(seat(guest))) end
@@ -368,8 +319,8 @@ end
 --- The button takes a present, if there is one, and else leads to the levels.
 function Collect:offer()
     self:ready(not self.isAdmired or canTake())
-    self:text("Sheet/Take/Label", present and "Collect_Unwrap" or canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
-    self:glint("Sheet/Take", present ~= nil or canTake())
+    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
+    self:glint("Sheet/Take", canTake())
 end
 
 local function coinsInHat()
@@ -416,11 +367,10 @@ local function feast(finished)
     return FEASTS[next]
 end
 
---- Large the great present that comes with the next dance, or is still to unwrap, and how far it is to that.
+--- Large the great present that comes with the next dance, and how far it is to that.
 function Collect:promise(all, finished)
-    local isHere = present and hasDance(present.stage)
-    local great = isHere and present.stage or feast(finished)
-    local count = isHere and 0 or self:winsTo(all, finished, great)
+    local great = feast(finished)
+    local count = self:winsTo(all, finished, great)
     self:text("Sheet/Later/Feast", "Party_Dance_" .. great)
     self:text("Sheet/Later/Soon", count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }))
     self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
@@ -529,7 +479,7 @@ function Collect:dance(feast, goOn, isAgain)
     function party.pay()
         PlayerNotesExport.Set(TREATED, clock.today())
         LuaRewardExport.ReqLevelReward(TREAT, {}, true)
-        self.purse:open { Coins = collect.unseen() + party.treat }
+        self.purse:open { Coins = party.treat }
     end
     function party.after(arePleased)
         if not self.isOpen then return end
@@ -646,9 +596,7 @@ function Collect:bring(stage, last)
         self.laying = clock.after((STEPS + 1) * STEP, function()
             self:feast(function()
                 self:ready(true)
-                self:thank(last, function()
-                    if not present then self:goOn() end     -- else the player unwraps it first
-                end)
+                self:thank(last, function() self:goOn() end)
             end)
         end)
         return
@@ -741,7 +689,6 @@ function Collect:closed()
     clock.cancel(self.leaping)
     flights.stop(self:find("Sheet/Flying"))
     guests.leave()
-    collect.keep()
 end
 
 Collect.clicks = {}
@@ -752,26 +699,24 @@ Collect.clicks["Sheet/Dance"] = function(self)
     if self.isAtDance then return end
     if not stage then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
     clock.cancel(self.laying)
-    self:dance(stage, function()
-        if not present then self:refresh() end      -- the dance may have cut short what was going on at the table
-    end, true)
+    self:dance(stage, function() self:refresh() end, true)      -- the dance may have cut short what was going on at the table
 end
 
 --- Takes the gift, or goes where more pieces are.
 Collect.clicks["Sheet/Take"] = function(self)
     if self.isAtDance then return end
-    if present then
-        clock.cancel(self.laying)
-        return collect.unwrap(self.purse, function() self:goOn() end)
-    end
     if not canTake() then
         if not level.areAllWon() then return self:giveWay(start, level.next()) end
         self:close()
         return map:come()
     end
-    collect.receive()
-    self.purse:open { Coins = collect.unseen() }
-    collect.unwrap(self.purse, function() self:refresh() end)
+    local gift = collect.take()
+    local coins = gift.item_id == COINS and gift.count or 0
+    self.purse:open { Coins = coins }
+    rewards.showItems({ gift }, function()
+        if coins > 0 then self.purse:take("Coins", coins) end
+        self:refresh()
+    end, texts.of("Collect_Gift"), "chest_present_pink")
 end
 
 activities.add(activities.COLLECTING, {

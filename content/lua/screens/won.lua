@@ -67,7 +67,7 @@ end
 --- and the aims fame and prize.
 function Won:opened(win)
     self:takeCollected(win)
-    self.purse:open { Coins = win.Coins + collect.unseen(), Stars = win.Stars }
+    self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
@@ -186,14 +186,17 @@ function Won:fit()
     UIWindowExport.SetAnchoredPosition(party, x - ASIDE, y)
 end
 
---- When what the level has brought for the party was all that was missing, the guests have a present for the player, who may see what the party has got.
+--- When what the level has brought for the party was all that was missing, the guests have a present for the player, which is among the level's own. The player may see what the party has got.
 function Won:takeCollected(win)
     local party = collect.aim()
     win.aims = { party }
     win.aims[#win.aims + 1] = win.fame
     win.aims[#win.aims + 1] = win.prize
     self.hasHelped = party ~= nil and LuaGamePlayExport.CanGetCollectAward()
-    if self.hasHelped then collect.receive() end
+    if not self.hasHelped then return end
+    local gift = collect.take()
+    rewards.add(win.gifts, gift)
+    if gift.item_id == COINS then win.Coins = win.Coins + gift.count end
 end
 
 --- What the player is on the way to, and how far this win has led there. Light falls on what is nearest.
@@ -237,10 +240,7 @@ end
 function Won:send(number)
     local thing = self.things[number]
     local isFan = thing and thing.kind == "Fans"
-    if not thing or not thing.kind or isFan and not self.fans then
-        self.later = clock.after(GATHERED, function() self:unwrap(function() end) end)
-        return
-    end
+    if not thing or not thing.kind or isFan and not self.fans then return end
     local copies = math.min(thing.count, isFan and FEW or MOST)
     flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
         if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
@@ -259,15 +259,8 @@ function Won:hurry()
     clock.cancel(self.later)
     for _, sort in ipairs(COUNTED) do flights.stop(self:find("Flights/" .. sort.flies)) end
     for _, thing in ipairs(self.things) do self:appear(thing) end
-    self.purse:open { Coins = collect.unseen() }
+    self.purse:open()
     self:invite()
-end
-
---- The guests hand over what the level has completed, before the player goes anywhere.
-function Won:unwrap(goOn)
-    collect.unwrap(self.purse, function(_, leaves)
-        if not leaves and self.isOpen then goOn() end
-    end)
 end
 
 function Won:gone()
@@ -277,26 +270,20 @@ end
 function Won:back()
     self:hurry()
     self:close()
-    collect.keep()
     loading.toGarden()
 end
 
 Won.clicks = {
-    Touch = function(self)
-        self:hurry()
-        self:unwrap(function() end)
-    end,
+    Touch = function(self) self:hurry() end,
     ["Sheet/Garden"] = function(self)
         self:hurry()
-        self:unwrap(function()      -- in the garden a scene or a neighbour comes first, and it would be forgotten
-            local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
-            self:back()
-            if not isThere then
-                tasks.isAwaited, news.isAwaited, mending.isAwaited = self.isWish, self.isCalled and not self.isWish, not self.isCalled
-            elseif self.isWish then
-                tasks:follow(true)
-            end
-        end)
+        local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
+        self:back()
+        if not isThere then
+            tasks.isAwaited, news.isAwaited, mending.isAwaited = self.isWish, self.isCalled and not self.isWish, not self.isCalled
+        elseif self.isWish then
+            tasks:follow(true)
+        end
     end,
     ["Sheet/Next"] = function(self)
         if self.isEnd then
@@ -304,11 +291,9 @@ Won.clicks = {
             return self:back()
         end
         self:hurry()
-        self:unwrap(function()
-            if not level.areAllWon() and not self.arrival then return self:giveWay(start, level.next()) end
-            self:close()
-            map:come()
-        end)
+        if not level.areAllWon() and not self.arrival then return self:giveWay(start, level.next()) end
+        self:close()
+        map:come()
     end,
     ["Sheet/Party"] = function(self)
         self:hurry()

@@ -56,9 +56,8 @@ public class WinningTests : LevelTest
         WinLevel();
         Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
         Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(chair) - chairs, Basket));
-        Person.WaitUntil("the present is unwrapped", static () => Person.Reads().Contains("Royal chair") && Person.Reads().Contains("The party thanks you!"), 15);
-        Person.Wait(3);
-        Person.Click("Thanks");
+        Person.Wait(2);
+        Assert.Contains("Royal chair", Person.Reads());
         Person.Click("To the party!");
         Person.WaitUntil("the flowers stand there, and somebody has the next wish", static () => Person.Reads().Contains("Now a heart for everyone!"), 10);
         Person.Click("Collect(Clone)/Sheet/Close");
@@ -179,7 +178,7 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Who_goes_to_the_garden_unwraps_a_great_present_there_and_misses_no_dance()
+    public void A_great_present_is_among_those_of_the_level_and_who_goes_to_the_garden_misses_no_dance()
     {
         const int fountain = 9213;
         Begin(12);
@@ -188,13 +187,10 @@ public class WinningTests : LevelTest
         WinLevel();
         Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
         Person.Wait(2);
-        Assert.DoesNotContain("Bruno's fountain", Person.Reads());
+        Assert.Contains("Bruno's fountain", Person.Reads());
         Assert.Equal(1, Player.BagData.GetItemCountWithId(fountain));
         Person.Click("LevelWon(Clone)/Sheet/Close");
         WaitFor("Garden");
-        Person.WaitUntil("it is unwrapped", static () => Person.Reads().Contains("Bruno's fountain"), 15);
-        Person.Wait(5);
-        Person.Click("Thanks");
         Person.WaitUntil("the player is asked", static () => Person.Reads().Contains("The clover dance") && Person.Reads().Contains("Yes"), 20);
         Person.Wait(0.5f);
         Person.Click("Yes");

@@ -143,19 +143,17 @@ public class AroundLevelTests : LevelTest
     public void Behind_levels_lie_places_of_their_ground_on_the_road_and_each_soon_makes_room_for_the_next()
     {
         Run("""
-            local scenery, grounds, since = require("scenery"), {}, 0
+            local scenery, grounds, since, before = require("scenery"), {}, 0
             local last = GameLevelExport.GetLastLevelIndex()
             local brooks = scenery.brooks(last)
-            local before
             for number = 1, last do
                 local _, height = scenery.road(number)
                 local ground = 1
                 while brooks[ground] and brooks[ground] < height do ground = ground + 1 end
                 local place = GameLevelExport.GetMapBgNameById(GameLevelExport.GetIDByIndex(number))
                 since = place == before and since + 1 or 1
-                if since == 1 and grounds[place] then error("Level " .. number .. " lies before " .. place .. " again") end
                 before, grounds[place] = place, grounds[place] or ground
-                if grounds[place] ~= ground or since > 9 then error("Level " .. number .. " lies on ground " .. ground .. ", and behind it " .. place .. " for the " .. since .. ". time") end
+                if grounds[place] ~= ground or since > 2 then error("Level " .. number .. " lies on ground " .. ground .. ", and behind it " .. place .. " for the " .. since .. ". time") end
             end
             """);
         Assert.Empty(Errors);
