@@ -112,7 +112,7 @@ function Merge:opened()
     recall()
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
-    if wanted then self:look(wanted) else self:begin() end
+    if wanted and not self:hasChoice() then self:look(wanted) else self:begin() end
     wanted = nil
     self:refresh()
 end

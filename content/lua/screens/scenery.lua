@@ -147,7 +147,7 @@ local function isOnRoad(land, x, height, room)
 end
 
 --- What has a place of its own beside a bend, gardens and sights: its middle, and its room to the sides, down and up.
---- Sights are counted through left and right, so that the next is never the same.
+--- Sights are counted upwards through left and right, so that the next is never the same.
 local function spotsAt(bend, land)
     if land.spots[bend] then return land.spots[bend] end
     local spots = {}
@@ -175,7 +175,7 @@ local function spotsAt(bend, land)
             local place = (half == 0) == (side < 0) and "far" or "side"         -- a large one opposite a small one
             x, y = side * (OUTSIDE[place].away + 100 * chance(bend + half / 2, side)), (bend + (side < 0 and 0.3 or 0.26) + half / 2) * LENGTH
             if not isWet(x, y, land.brooks, 420) then
-                spots[#spots + 1] = { x = x, y = y, wide = OUTSIDE[place].wide, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)][place][1 + (part + 1) % 3] }
+                spots[#spots + 1] = { x = x, y = y, wide = OUTSIDE[place].wide, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)][place][1 + (bend * 2 + half + 1) % 3] }
             end
         end
     end

@@ -371,7 +371,8 @@ end
 function Wardrobe:putInOrder(kind)
     local areWhole = kind.smallData[1].type == SUITS
     for _, thing in ipairs(kind.things) do
-        thing.rank = self:wears(thing) and 1 or not areWhole and self.admirers[thing.id] and 2 or not thing.isLock and self:isNew(thing) and 3 or 4
+        thing.wasNew = thing.wasNew or not thing.isLock and self:isNew(thing)       -- it stays where the player has seen it, as long as the room is open
+        thing.rank = self:wears(thing) and 1 or not areWhole and self.admirers[thing.id] and 2 or thing.wasNew and 3 or 4
     end
     sort(kind.things)
 end

@@ -182,7 +182,20 @@ public sealed partial class LevelGuideUtil
         dialogueBG?.Transform.LocalScale = Turned(row.flip);
         modeTexture?.LocalScale = Turned(row.role_flip);
         if (curMode == (int)InputMode.SkipClick) (row.flip ? skipLeft : skip)?.ActiveSelf = true;
-        else gifts?.ActiveSelf = PlayerController.Instance.HasGiftsToCome;
+        else gifts?.ActiveSelf = TellsOfGifts();
+    }
+
+    /// <summary>Who has read it in a few levels knows it.</summary>
+    static bool TellsOfGifts()
+    {
+        const string told = "Guide_GiftsTold";
+        const int enough = 3;
+        if (!PlayerController.Instance.HasGiftsToCome) return false;
+        var (levels, level) = (PlayerNotesExport.Get(told, "").Split(' ', StringSplitOptions.RemoveEmptyEntries), PlayerController.Instance.CurrentLevel.ToString());
+        if (levels.Contains(level)) return true;
+        if (levels.Length >= enough) return false;
+        PlayerNotesExport.Set(told, string.Join(' ', [.. levels, level]));
+        return true;
     }
 
     /// <summary>Wide windows have one place for it, beside the board.</summary>

@@ -189,6 +189,7 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
     {
         if (curMode > (int)InputMode.DoubleClick || cur_step_state != Step_State.wait_Operate) return WaitSkip();
         if (cell == slideEnd) (enablePos, slideEnd, curdir) = (slideEnd, enablePos, DirectionOf(slideEnd, enablePos));
+        if (!isSlideMode() && cell == secondenablePos) (enablePos, secondenablePos) = (secondenablePos, enablePos);   // of two that are lit the player may tap either first
         if (cell != enablePos || mapControllerUtility?.MapInfo is not { } map)
         {
             if (Boards.Current is { } board) QmRequest.ButtonClear(board.Context);

@@ -134,6 +134,26 @@ public class LevelGuideTests : GameTest
     }
 
     [Fact]
+    public void Of_two_pieces_that_are_to_change_places_either_can_be_tapped_first()
+    {
+        const int take = 2201, swap = 2202;
+        PlayerController.Instance.CurrentLevel = 22;
+        Give(1);
+        Play(22);
+        Person.Wait(0.2f);
+        Follow(Step(take));
+        Person.WaitUntil("two pieces are lit", static () => Person.Reads().Contains(Step(swap).dialogue));
+        Person.Wait(0.5f);
+        foreach (var cell in Step(swap).start_block.Chunk(2).Reverse())
+        {
+            Person.Click(PlaceOf(cell[0], cell[1]));
+            Person.Wait(0.2f);
+        }
+        Person.WaitUntil("the level goes on", static () => Guide is null, 5);
+        Assert.True(IsDone(take));
+    }
+
+    [Fact]
     public void A_lesson_cut_short_begins_anew_and_one_that_is_over_never_does()
     {
         Play(1);
