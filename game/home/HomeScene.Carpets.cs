@@ -7,14 +7,15 @@ public sealed partial class HomeScene
 {
     readonly Dictionary<int, FurnitureInfo> rolledUp = [];   // what has made way for a carpet, by the number of that: when it goes, too, the older one comes back
 
-    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, and of several the one laid last.</summary>
+    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, which changes no other room, and of several the one laid last.</summary>
     void DressWalls(bool isSoft)
     {
         var carpets = host is null ? furnitureInfos.Values.Where(static piece => piece.Footprint.Y + piece.Footprint.Depth / 2 >= Terrace && piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
             var room = RoomAt(GetGridPos(wall.Middle).X);
-            var carpet = carpets.MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
+            var carpet = carpets.Where(piece => RoomOf(piece.Footprint) == room || !piece.Is(kFurnitureTypeFlag.Flooring))
+                .MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
             var (paper, cloth) = carpet is null ? (Find(host?.wallpaper), Find(host?.cloth)) : (carpet.Wallpaper, carpet.Cloth);
             wall.Show(wall.IsCloth ? cloth : paper, isSoft);
         }

@@ -43,8 +43,8 @@ return {
             "cherry_tree 60 80 1.15, hives -90 30 1.15, wishing_well 90 -60 1.1, rose -180 -40 0.8",
         },
         side = {
-            "rose_arch 0 10 1.3, beds -170 -30 1.1, beds 170 -40 1.1, bench 0 -110 1, rose 100 70 1, rose -110 80 0.9",
             "farm 0 0 1.4, hay 230 -40 1.1, barrow -220 -60 1, crates 120 -110 1, apple_tree -190 90 1.1, glow 0 0 1.8",
+            "rose_arch 0 10 1.3, beds -170 -30 1.1, beds 170 -40 1.1, bench 0 -110 1, rose 100 70 1, rose -110 80 0.9",
             "hives 0 -20 1.3, apple_tree 170 60 1.2, cherry_tree -160 70 1.1, crates 110 -70 1.1, stump -120 -50 1.1, rose 30 90 1",
         },
         far = {

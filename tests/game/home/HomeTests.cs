@@ -626,7 +626,7 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back
         var usual = Papers();
 
-        foreach (var (item, room, papers) in ((int, string, string)[])[(star, "", "Night Night Night"), (sea, "Right", "Sea Sea Sea"), (snow, "Middle", "Sea Snow Snow"), (meadow, "Rooms/Room", "Sea Snow Meadow"), (sweets, "Rooms/Room", "Sea Snow Sweets")])
+        foreach (var (item, room, papers) in ((int, string, string)[])[(star, "", "Night Night Night"), (sea, "Right", "Sea Night Night"), (snow, "Middle", "Sea Snow Night"), (meadow, "Rooms/Room", "Sea Snow Meadow"), (sweets, "Rooms/Room", "Sea Snow Sweets")])
         {
             Assert.Equal(room == "", Await(Home.Unpack(item)!));
             if (room != "")
