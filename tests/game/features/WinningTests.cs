@@ -201,7 +201,7 @@ public class WinningTests : LevelTest
     [Fact]
     public void Who_dances_all_that_the_guests_ask_for_has_a_treat_once_a_day()
     {
-        const int treat = 30, rows = 3;
+        const int treat = 60, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 6;   // with five of the party's things they know two steps
