@@ -24,7 +24,7 @@ public sealed class GroundShadow : Renderer
     protected internal override void Draw(DrawList list)
     {
         if (!Sprite.Alive() || Screen.Quality < FromQuality) return;
-        var sun = Light.SunWay;
+        var sun = list.Values.SunWay.AsVector3();   // as the camera sees it: a picture may have a light of its own
         var away = new Vector2(sun.X, sun.Z);
         var steep = Math.Max(-sun.Y, 0.1f);
         var length = Math.Min(away.Length() / steep, Longest) * Size.Y;

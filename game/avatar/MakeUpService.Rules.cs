@@ -10,7 +10,7 @@ public sealed partial class MakeUpService
 {
     [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = ClothingRules.Hair;
 
-    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Held = 251;
+    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Held = 251;
 
     [RowOf(typeof(ItemBase))] const int FirstWardrobe = 8001;
 
@@ -46,11 +46,12 @@ public sealed partial class MakeUpService
         else if (ClothingRules.IsA(Hair, hair) && !IsOfSuit(hair)) outfit.ornament = hair;   // one hat after another leaves what is below it
     }
 
-    /// <summary>A dress pushes trousers off, and trousers a dress: then something else has to be worn there.</summary>
+    /// <summary>A dress pushes trousers off, and trousers a dress; slippers may be put away. Then something else has to be worn there: below clothes and shoes is no body.</summary>
     static void Complete(ClothingDefault outfit, ClothingDefault? own)
     {
         if (outfit.topBody == 0) ChangePartReal(own is { topBody: not 0 and var top } && KindOf(top)?.opposites.Count == 0 ? top : First(Top), outfit);
         if (outfit.bottomBody == 0 && KindOf(outfit.topBody)?.opposites.Count == 0) ChangePartReal(own is { bottomBody: not 0 and var bottom } ? bottom : First(Bottom), outfit);
+        if (outfit.feet == 0) ChangePartReal(own is { feet: not 0 and var shoes } ? shoes : First(Shoes), outfit);
     }
 
     static int First(int type) => ClothingConfigUtility.Instance.Data.Values.First(thing => thing.type == type).id;

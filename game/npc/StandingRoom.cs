@@ -8,6 +8,7 @@ static class StandingRoom
     const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Away = 9, Tight = 0.6f, Reach = 0.4f;
     const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     public const float Talking = 1.75f;   // units between two who talk
+    const int Seen = 3;   // the best that a place to talk can be
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -148,13 +149,24 @@ static class StandingRoom
         var (best, worth) = (default(Vector3?), 0);
         foreach (var spot in (ReadOnlySpan<Vector3>)[place + side, place - side, across])
             if (Worth(spot, guest, main) is var found && found > worth) (best, worth) = (spot, found);
-        return best;
+        return worth < Seen && host == main ? InSight(guest, host) ?? best : best;
+    }
+
+    /// <summary>The player comes for what somebody tells the main character: where trees stand beside it, they talk a little farther apart.</summary>
+    static Vector3? InSight(Agent guest, Agent main)
+    {
+        if (NavSurface.Current is not { } ground) return null;
+        var middle = main.GetWorldPosition();
+        for (var far = Talking; far < 2 * Talking; far += Step)
+            foreach (var way in Ways)
+                if (ground.Nearest(middle + way * far, out var place, Step / 2) && Worth(place, guest, main) == Seen) return place;
+        return null;
     }
 
     /// <summary>Others make way, the main character doesn't. A place that is taken is worse than one that a tree hides.</summary>
     static int Worth(Vector3 spot, Agent guest, Agent? main) =>
         !IsInView(spot) || main is not null && main != guest && IsTight(main, spot) ? 0
-        : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : 3;
+        : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : Seen;
 
     /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>
     /// <param name="leeway">So much of the window they may be nearer to all that: whoever has begun to speak isn't silenced by the camera's next breath.</param>

@@ -164,21 +164,17 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
-    public void A_find_beside_the_road_waits_for_who_leaves_before_it_comes()
+    public void A_find_beside_the_road_is_the_players_as_soon_as_it_is_tapped_also_if_they_leave()
     {
         Preferences.SetInt("Level_Current", 20);
         Person.Click("Play");
         WaitFor("Garden");
         OpenRoad();
-        Run("map, finds = require('map'), require('finds') height = finds.place().y map:ask(finds.place()) map:close()");
-        Person.Wait(0.5f);
-        Run("map:open()");
-        Person.Wait(0.5f);
-        Run("isStillThere = finds.place().y == height");
-        Assert.True(LuaService.Instance.LuaEnv!.Environment["isStillThere"].Read<bool>());
-
-        Run("finds.take() isFound = finds.place() == nil");
+        Run("map, finds = require('map'), require('finds') map:ask(finds.place()) isFound = finds.place() == nil map:close()");
         Assert.True(LuaService.Instance.LuaEnv!.Environment["isFound"].Read<bool>());
+        Person.Wait(1);
+        Run("isShown = require('layers').front('back').name == 'Rewards'");
+        Assert.True(LuaService.Instance.LuaEnv!.Environment["isShown"].Read<bool>());
         Assert.Empty(Errors);
     }
 

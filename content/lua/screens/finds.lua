@@ -72,8 +72,8 @@ end
 --- Of today's find, or of what waits on a ground.
 function finds.picture(ground) return LuaGamePlayExport.GetItemPicture(itemsOf(groupOf(ground))[1].item_id) end
 
---- Shows what the player gets, and says what it is for.
-local function give(ground, title, taken)
+--- It is the player's at once, whatever they do next. Returns what shows it to them and says what it is for; its argument is called when they have seen it.
+local function give(ground, title)
     local things, group = {}, groupOf(ground)
     LuaRewardExport.ReqLevelReward(group, {}, true)         -- first, so that a twin of what they have is known as one
     for i, item in ipairs(itemsOf(group)) do
@@ -82,21 +82,20 @@ local function give(ground, title, taken)
         if things[i].isFurniture and texts.of(use) == use then use = "Road_Use_Home" end
         if texts.of(use) ~= use then things[i].name = texts.of(use, { name = things[i].name }) end
     end
-    rewards.show(things, taken, title)
+    return function(seen) rewards.show(things, seen, title) end
 end
 
---- Gives the player what the day brings.
---- @param taken Called when they have seen it.
-function finds.take(taken)
-    give(nil, "Road_Find_Title", taken)
+--- Gives the player what the day brings. Returns what shows it.
+function finds.take()
+    local show = give(nil, "Road_Find_Title")
     PlayerNotesExport.Set(FOUND, clock.today())
     PlayerNotesExport.Set(FAR, tostring(GameLevelExport.GetReachedIndex()))
     PlayerNotesExport.Set(HOME, "")
     events.raise("RoadFound")
+    return show
 end
 
---- Gives the player what has waited on a ground.
---- @param taken Called when they have seen it.
-function finds.welcome(ground, taken) give(ground, "Road_Welcome", taken) end
+--- Gives the player what has waited on a ground. Returns what shows it.
+function finds.welcome(ground) return give(ground, "Road_Welcome") end
 
 return finds

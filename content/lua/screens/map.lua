@@ -605,6 +605,7 @@ function Map:closed()
     if self.clean then self:awaitBee(nil, self:next()) end
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
+    if self.handing and SceneManagerExport.GetProcedureName() == "Garden" then self:showGift() end
     self.handing, self.said = nil, nil
     guides.stop(self)
 end

@@ -19,7 +19,7 @@ local LEANS, LEAN = 200, 40     -- so far aside it stands at most to leave level
 local DEAR, DEARER = 0.05, 30       -- what it costs, beside what it hides, to stand aside by a unit, and to stand under somebody
 local SIGN = 60             -- so far a find's sign reaches over where the land is free
 local GONE = 0.7            -- seconds until nothing is seen of who leaves
-local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
+local LOOKS, SPEAKS = 2.6, 0.3      -- seconds that somebody looks out of what was tapped, and until they speak
 local SHOWN, COMES, NEAR = 0.7, 0.6, 1.9    -- seconds until it is held up, and in which it then comes to the player, who sees it so much larger
 local ADMIRED = 1.3         -- seconds in which the player sees what a ground is known for before somebody comes out beside it,
 local ASIDE, BEFORE, FRONT, LAMP = 220, 160, 330, 130       -- how far to the side and before it, or right in front, and the height of what shines there
@@ -84,12 +84,7 @@ end
 --- Who has it hands it over.
 function roadside:ask(home)
     self:peep(home, home.who, finds.words())
-    self:give(home, finds.picture(), function()
-        finds.take(function()
-            self:showAhead()
-            self:lead(self:next())
-        end)
-    end)
+    self:give(home, finds.picture(), finds.take())
 end
 
 --- What the road has promised behind a brook is worth the way: whoever lives there has waited, and has something for the player.
@@ -111,10 +106,8 @@ function roadside:welcome(ground, met)
             local beside = self:besideSign(sign)
             self:peep(beside, sign.who, "Ground_" .. ground .. "_Met")
             self.admired = nil
-            self:give(beside, finds.picture(ground), function()
-                met()
-                finds.welcome(ground, function() self:lead(self:next()) end)
-            end)
+            met()
+            self:give(beside, finds.picture(ground), finds.welcome(ground))
         end)
     end)
 end
@@ -130,9 +123,10 @@ function roadside:besideSign(sign)
     return best
 end
 
---- Whoever looks out holds something up, and it comes to the player.
-function roadside:give(at, picture, take)
-    self.gift, self.isHeldUp, self.handing = { at = at, picture = picture, take = take }, false, self.bringGift
+--- Whoever looks out holds something up, and it comes to the player, whose it is already.
+--- @param show Shows what it is, and calls what it gets when that was seen.
+function roadside:give(at, picture, show)
+    self.gift, self.isHeldUp, self.handing = { at = at, picture = picture, show = show }, false, self.bringGift
     self.speaking = clock.after(SHOWN, function() self:holdUp() end)
 end
 
@@ -174,8 +168,17 @@ function roadside:bringGift()
 end
 
 function roadside:takeGift()
-    self.gift.take()
+    self:showGift()
     self:sendAway()
+end
+
+--- The player sees what they have got, also if they are about to leave the road.
+function roadside:showGift()
+    self.gift.show(function()
+        if not self.isOpen then return end
+        self:showAhead()
+        self:lead(self:next())
+    end)
 end
 
 --- How much of the levels, of what waits at them, and of what the player has just come to see would be hidden by something around a point of the land.
@@ -236,9 +239,14 @@ function roadside:peep(at, who, words)
     self:show("Road/Land/Guest/Present", false)
     self:show("Road/Land/Find", false)          -- it would glitter over what is said
     self:appear(true)
+    self:stay()
+end
+
+--- They go when one has had time to read it. Who has something for the player waits until they look.
+function roadside:stay()
     self.leaving = clock.after(LOOKS, function()
-        if self.handing and layers.front("back") == self then return self:hand() end
-        self:sendAway()
+        if not self.handing then return self:sendAway() end
+        if layers.front("back") == self then self:hand() else self:stay() end
     end)
 end
 
@@ -257,7 +265,9 @@ end
 
 function roadside:appear(isComing)
     UITweenPositionExport.Play(self:find("Road/Land/Guest/Edge/Look"), isComing, isComing)
-    UITweenScaleExport.Play(self:find("Road/Land/Guest/Bubble"), isComing, isComing)
+    local bubble = self:find("Road/Land/Guest/Bubble")
+    UITweenScaleExport.SetDelay(bubble, isComing and SPEAKS or 0)       -- nothing is said where nobody is seen
+    UITweenScaleExport.Play(bubble, isComing, isComing)
     UITweenScaleExport.Play(self:find("Road/Land/Guest/Grass"), isComing, isComing)
 end
 

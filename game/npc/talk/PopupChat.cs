@@ -18,10 +18,10 @@ public sealed class PopupChat : Component
     [Authored] public float showTime = 3.5f;
     [Authored] public float switchTime = 0.5f;
 
-    /// <summary>Where the bubble stands; without it, so far from the character.</summary>
+    /// <summary>Where the bubble stands; without it, so far from the character, who may be small: then so is the way.</summary>
     [Authored] public Transform? refPopChatTransform;
     [Authored] public float popChatOffsetX;
-    [Authored] public float popChatOffsetY = 2.6f;
+    [Authored] public float popChatOffsetY = 1.4f;
     [Authored] public float popChatOffsetZ;
 
     /// <summary>Also of those who only stand there, such as fans.</summary>
@@ -35,7 +35,7 @@ public sealed class PopupChat : Component
     bool isInterrupted;   // nobody has read the line yet, so it outlasts what goes with it
     State state;
 
-    public Vector3 refPopChatPos => refPopChatTransform.OrNone()?.Position ?? Transform.Position + new Vector3(popChatOffsetX, popChatOffsetY, popChatOffsetZ);
+    public Vector3 refPopChatPos => refPopChatTransform.OrNone()?.Position ?? Transform.Position + new Vector3(popChatOffsetX, popChatOffsetY, popChatOffsetZ) * Transform.LocalScale.Y;
 
     /// <summary>Says what the unit has to say, unless something is said already.</summary>
     /// <param name="picture">Of what the words are about: who touches it raises the script event "ChatPictureTouched".</param>
@@ -164,12 +164,12 @@ public sealed class PopupChat : Component
     /// <summary>Everybody whose face the player sees, and the player's own character above all.</summary>
     public static void FindFaces(List<SeenFace> faces)
     {
-        const float down = 1.1f, radius = 0.45f;   // from where a bubble hangs to the middle of the face
+        const float down = 0.59f, radius = 0.45f;   // from where a bubble hangs to the middle of the face
         if (Camera.Main is not { } camera) return;
         foreach (var chat in All)
         {
             if (!camera.Mask.Has(chat.Object.Layer)) continue;
-            var seen = camera.WorldToScreen(chat.refPopChatPos - down * Vector3.UnitY);
+            var seen = camera.WorldToScreen(chat.refPopChatPos - down * chat.Transform.LocalScale.Y * Vector3.UnitY);
             if (seen.Z > 0) faces.Add(new SeenFace(new Vector2(seen.X, seen.Y), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), chat.Get<Agent>() == AgentService.Instance.MainAgent ? 3 : 1));
         }
     }

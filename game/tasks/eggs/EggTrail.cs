@@ -17,10 +17,13 @@ static class EggTrail
 
     [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
-    /// <summary>Whoever taps near something hidden is told so, but not beside what they have just found. Right beside it they have found it.</summary>
+    /// <summary>The player has just found something: the same tap finds nothing else, and nobody speaks of other things.</summary>
+    public static bool IsOneTapped => Hidden.Any(static egg => egg.IsTapped);
+
+    /// <summary>Whoever taps near something hidden is told so. Right beside it they have found it.</summary>
     public static void OnTapped(Vector3 place)
     {
-        if (AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { IsTapped: false } egg || Distance(egg, place) > Near) return;
+        if (IsOneTapped || AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { } egg || Distance(egg, place) > Near) return;
         if (Distance(egg, place) < Beside && Bezier.IsOnScreen(egg.Middle, margin: 0))
         {
             egg.OnClick();

@@ -176,7 +176,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 
     public override void OnClick()
     {
-        if (row is null || !canClick || AreTapsBlocked || !IsOpen) return;
+        if (row is null || AreTapsBlocked || !IsOpen || EggTrail.IsOneTapped) return;
         canClick = canHint = false;
         AudioManager.Instance.PlayAudio(FoundAudio);
         if (row.effect_name != "") clickEffect = clickEffect.OrNone() ?? Bring(row.effect_name);

@@ -77,6 +77,8 @@ public class MotionPictureTests : PictureTest
         Camera.Transform.Position = new Vector3(0, 10, 0);
         Camera.Transform.Rotation = Turns.Euler(90, 0, 0);
         Sees(Look(), "45,50 f00", "85,50 f00", "95,50 000", "35,50 000", "50,65 000");
+        Camera.InOwnLight = true;   // whatever the hour in the world outside
+        Sees(Look(), "50,65 f00", "85,50 000");
     }
 
     [PictureFact]

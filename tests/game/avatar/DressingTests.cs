@@ -11,7 +11,7 @@ namespace Tests.Game.Avatar;
 /// <summary>The characters of the game, dressed with its real clothes.</summary>
 public class DressingTests : SyncTest
 {
-    const int Willow = 2001, Tansy = 2004, Rowan = 2006, Dog = 2101, Hat = 111;
+    const int Willow = 2001, Tansy = 2004, Rowan = 2006, Dog = 2101, Hat = 111, Dress = 221;
 
     static MakeUpService Clothes => MakeUpService.Instance;
 
@@ -127,6 +127,23 @@ public class DressingTests : SyncTest
         Clothes.Redress(person, Tansy, outfit, looks);
         Assert.Equal((merry, hung), (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whatever_a_scene_takes_off_the_player_has_hair_clothes_and_shoes()
+    {
+        var own = Clothes.GetMakeUpDataCopy(Tansy);
+        var merry = ClothingConfigUtility.Instance.Data.Values.Where(static thing => thing.isMerry == 1 && thing.roleId is [] or [Tansy, ..] || thing.type == MakeUpService.Suit && thing.roleId.Contains(Tansy)).ToList();
+        Assert.True(merry.Count > 10);
+        foreach (var thing in merry)
+        {
+            var outfit = own.GetCopyData();
+            ClothingRules.PutOn([thing.id], outfit);
+            Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
+            var quiet = Clothes.GetQuietClothes(Tansy, [], isTouching: true)!;
+            Assert.False(MakeUpService.IsMerry(quiet));
+            Assert.True(quiet is { hair: not 0, topBody: not 0, feet: not 0 } && (quiet.bottomBody != 0 || ClothingConfigUtility.Instance.Get(quiet.topBody)!.type == Dress), $"Without {thing.clothingName} something is bare");
+        }
     }
 
     [Theory]

@@ -76,6 +76,16 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void One_tap_finds_one_thing()
+    {
+        EnterWithFence();
+        var near = Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound).ToList();
+        Assert.True(near.Count > 1);
+        foreach (var egg in near) egg.OnClick();
+        Assert.Single(near, static egg => egg.IsTapped);
+    }
+
+    [Fact]
     public void It_moves_only_while_the_main_character_is_near()
     {
         Enter();

@@ -161,7 +161,7 @@ public sealed class PopChatTextController : Component
         var tail = (speaker.X - middle.X) / scale;
         var isBeside = side.Y < 0 && MathF.Abs(tail) > half.X;
         var root = Math.Clamp(tail, -reach, reach);
-        var longer = isBeside ? 0 : (isRaised ? MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) : 0) + MathF.Min(MathF.Abs(tail - root), mostLonger);
+        var longer = isBeside ? 0 : MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) + MathF.Min(MathF.Abs(tail - root), mostLonger);
         var lean = Math.Clamp(MathF.Atan2(tail - root, tailLength + longer) * side.Y, -mostLean, mostLean);   // a speaker at the window's edge is farther aside than the bubble
         if (isBeside)   // the tail points to the head
             (point!.Transform.LocalPosition, point.Transform.LocalRotation) = (new Vector3(MathF.Sign(tail) * half.X, 0, 0), Turns.Euler(new Vector3(0, 0, MathF.Sign(tail) * 90)));
