@@ -399,6 +399,18 @@ function Furnish:place(piece)
     remark(HomeExport.CanMakeRoom() and HomeExport.CanSpare() and "Home_Full_Room" or "Home_Full")
 end
 
+--- What the player has let go has found its place only elsewhere, or none, and is in the bag again. They learn how to make room, once while they furnish.
+events.on("RoomIsShort", function(isPacked)
+    if not Furnish.isOpen then return end
+    Furnish:offerRoom()
+    local canHelp = HomeExport.CanMakeRoom() and HomeExport.CanSpare()
+    if canHelp and not Furnish.hasOffered then
+        Furnish.hasOffered = true
+        return popups.ask("Home_Crowded", "Home_Crowded_Ask", HomeExport.MakeRoom)
+    end
+    if isPacked then remark(canHelp and "Home_Full_Room" or "Home_Full") end
+end)
+
 --- One after the other, as if the player tapped them in the bag. People may bring presents for them meanwhile, and floors need a room.
 function Furnish:placeAll(pieces)
     if not self.isOpen or #pieces == 0 then return end
@@ -426,7 +438,7 @@ function Furnish:loaded()
 end
 
 function Furnish:opened()
-    self.shelf = nil
+    self.shelf, self.hasOffered = nil, false
     HomeExport.EnterAssembling()
     self:refresh()
     self:select(nil)
