@@ -154,7 +154,7 @@ public sealed partial class HomeScene
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
-            if (RoomInView is { } seen && HasItsShare(seen) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen)) return PutFurniture(itemId, good, turn);
+            if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (TryPlaceSteps(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);

@@ -457,10 +457,9 @@ local function on(shelf, items)
 end
 
 function Furnish:refresh()
-    local bag, shelves = {}, {}
-    LuaGamePlayExport.GetHomeFurniture(bag)
-    for _, shelf in ipairs(#bag.items > MANY and SHELVES or {}) do
-        if #on(shelf, bag.items) > 0 then shelves[#shelves + 1] = shelf elseif shelf == self.shelf then self.shelf = nil end
+    local things, shelves = fame.furniture(), {}
+    for _, shelf in ipairs(#things > MANY and SHELVES or {}) do
+        if #on(shelf, things) > 0 then shelves[#shelves + 1] = shelf elseif shelf == self.shelf then self.shelf = nil end
     end
     if #shelves == 0 then self.shelf = nil end
     self:each("Sheet/Shelves/Shelf", shelves, function(view, shelf)
@@ -471,8 +470,8 @@ function Furnish:refresh()
             self:refresh()
         end)
     end)
-    self.things:show(self.shelf and on(self.shelf, bag.items) or bag.items)
-    self:show("Sheet/Things/Empty", #bag.items == 0)
+    self.things:show(self.shelf and on(self.shelf, things) or things)
+    self:show("Sheet/Things/Empty", #things == 0)
     self:offerRoom()
 end
 
