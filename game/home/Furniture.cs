@@ -25,7 +25,7 @@ public sealed class Furniture : Component
 
     readonly List<MeshRenderer> halo = [];
     readonly List<MeshCollider> forms = [];
-    bool isHeld, isInAir, isCarpet;
+    bool isHeld, isInAir, isCarpet, isFlooring;
     Vector3 shown;   // where the look is in the world
     Vector3? shape;   // once it has been asked for: who looks for a place asks often
     float lift;
@@ -76,7 +76,7 @@ public sealed class Furniture : Component
     /// <summary>Gives it the room that its cells and its shape take.</summary>
     public void Fit(FurnitureInfo piece)
     {
-        isCarpet = piece.Is(kFurnitureTypeFlag.Carpet);
+        (isCarpet, isFlooring) = (piece.Is(kFurnitureTypeFlag.Carpet), piece.Is(kFurnitureTypeFlag.Flooring));
         if (!isCarpet) Transform.LocalScale = new Vector3(Larger);
         var shape = Shape / Larger;   // all below lies within the larger object
         foreach (var part in Look.Object.GetAllBelow<MeshRenderer>())
@@ -160,8 +160,8 @@ public sealed class Furniture : Component
     /// <summary>The piece in hand doesn't glide to where it is wanted now, but is there at once.</summary>
     public void Appear() => (shown, lift) = (Transform.Position, Hanging);
 
-    /// <summary>How high above the floor the player holds it.</summary>
-    public float Hanging => isCarpet ? CarpetHeight : Height;
+    /// <summary>How high above the floor the player holds it. What is as large as a floor stays below all carpets that lie on it.</summary>
+    public float Hanging => isFlooring ? 0 : isCarpet ? CarpetHeight : Height;
 
     /// <summary>Whether the piece in hand may stand where it is: its halo tells.</summary>
     public bool Fits

@@ -154,12 +154,19 @@ public sealed partial class HomeScene
         if (!isPulled)
         {
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
-            if (RoomInView is { } seen && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen)) return PutFurniture(itemId, good, turn);
+            if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (TryPlaceSteps(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
+    }
+
+    /// <summary>The room isn't so full, compared to others, that what is new goes there rather.</summary>
+    bool HasItsShare(Footprint room)
+    {
+        const float more = 0.1f;   // of the floor
+        return Fullness(room) <= Rooms.Min(Fullness) + more;
     }
 
     async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)

@@ -94,7 +94,7 @@ public sealed partial class HomeScene
         Sound("Furniture_Step");
     }
 
-    /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand.</summary>
+    /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand. In a full room it goes back into the bag. Both times the player learns how to make room.</summary>
     public Task<bool> Land()
     {
         if (isConfirming) return confirming!;
@@ -103,6 +103,13 @@ public sealed partial class HomeScene
         {
             LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Beside");
             MoveTo((x, y));
+            LuaService.Instance.FireEvent("RoomIsShort", false);
+        }
+        else if (currentSelected is { itemId: var item } && !CanPlace)
+        {
+            unplaced = FindInTheWay(item, isWish: true, out _, out _) is null ? 0 : item;
+            LuaService.Instance.FireEvent("RoomIsShort", true);
+            return RemoveFurniture();
         }
         return ConfirmChanges();
     }

@@ -18,27 +18,30 @@ public sealed partial class HomeScene
     {
         var piece = currentSelected!;
         piece.Obj.Get<Furniture>()?.Fits = CanPlace;
-        refuge = CanPlace ? null : isHanging && FindRefuge(piece) is { } near ? near : SpotBefore;
+        refuge = CanPlace ? null : isHanging ? FindRefuge(piece) : SpotBefore;
         Marks?.Show(piece, CanPlace);
         if (!isNew) return;   // else its pale copy stays where it comes from
-        ghost!.Obj.ActiveSelf = !CanPlace;
+        ghost!.Obj.ActiveSelf = refuge is not null;
         if (refuge is { } spot) ghost.Obj.Transform.Position = spot.Middle;
         if (isHanging) ghost.Obj.Transform.Rotation = piece.Obj.Transform.Rotation;
     }
 
-    /// <summary>The nearest place where the piece may stand, turned as it is, and is seen; none in a full room.</summary>
+    /// <summary>The nearest place where the piece may stand, turned as it is, is seen and hides nothing; none in a full room.</summary>
     Spot? FindRefuge(FurnitureInfo piece)
     {
-        var ((x, y), moved, found) = (piece.TopLeft, new List<FurnitureInfo> { piece }, default(Spot?));
-        foreach (var cell in Enumerable.Range(0, Floor.Width * Floor.Depth).Select(cell => (X: cell % Floor.Width, Y: cell / Floor.Width)).OrderBy(cell => (cell.X - x) * (cell.X - x) + (cell.Y - y) * (cell.Y - y)))
+        const int far = 12;   // cells: there nobody would look for it
+        var ((x, y), moved, tall, found) = (piece.TopLeft, new List<FurnitureInfo> { piece }, TallnessOf(piece), default(Spot?));
+        foreach (var cell in Enumerable.Range(0, Floor.Width * Floor.Depth).Select(cell => (X: cell % Floor.Width, Y: cell / Floor.Width)).Where(cell => Away(cell) <= far * far).OrderBy(Away))
         {
             piece.TopLeft = cell;
-            if (!Fits(piece, out var father) || (father is null && !IsInSight(piece.Footprint, hidesNone: false, moved))) continue;
+            if (!Fits(piece, out var father) || father is null && !piece.Is(kFurnitureTypeFlag.Carpet) && !(IsInSight(piece.Footprint, moved: moved, tall: tall) && Covering(piece.Footprint, tall, moved) <= Corner)) continue;
             found = new(piece.Footprint, SpotOn(father, piece.Footprint));
             break;
         }
         piece.TopLeft = (x, y);
         return found;
+
+        int Away((int X, int Y) cell) => (cell.X - x) * (cell.X - x) + (cell.Y - y) * (cell.Y - y);
     }
 
     /// <summary>The player has let go of the selected piece: where it can't stand, they learn what is in the way.</summary>

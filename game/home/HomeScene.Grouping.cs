@@ -14,6 +14,7 @@ public sealed partial class HomeScene
     const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
     const float AtBrink = 3;   // what speaks against each of them
     const int Sparse = 10;   // a part of a room: as long as no more is taken in the whole home, things stand along the back wall, and later where most air is, in any room
+    const float Uneven = 60;   // what speaks against a room in which all floor is taken while others are empty
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
     const float Roomful = 20;   // and with this another room may have a better one
     const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that
@@ -50,6 +51,7 @@ public sealed partial class HomeScene
         var stages = Stages(not: self);
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
         var sill = isWide ? 1 : 0;   // cells that it would reach over
+        var (rooms, mean) = (Rooms.ToDictionary(static room => room, Fullness), Rooms.Average(Fullness));
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
         return place =>
         {
@@ -70,6 +72,7 @@ public sealed partial class HomeScene
             if (isFurnished) harm += Spread / (Air + Math.Min(nearest, Around));
             if (hasCompany) harm -= Together;
             var room = RoomAt(place.X);
+            if (isFurnished) harm += Uneven * MathF.Max(0, rooms[room] - mean);
             var back = (place.Y + place.Depth) / (float)room.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
             if (place.Y < Terrace) harm += outside;

@@ -53,7 +53,7 @@ public sealed partial class HomeScene
         var (stages, standing) = (Stages(), Is(row, kFurnitureTypeFlag.Steps) ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
-        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
+        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
@@ -100,7 +100,7 @@ public sealed partial class HomeScene
             for (var x = 0; x < Floor.Width; x++)
             {
                 var place = Footprint.Of((x, y), size, degree);
-                if (IsOutofBorder(place) || place.Overlaps(doorway) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
+                if (IsOutofBorder(place) || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = standing.FindAll(piece => piece.Footprint.Overlaps(place));
                 var loss = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f);   // rather in the very place of one
                 if (there.Count == 0 || loss >= least || !there.TrueForAll(CanGo)) continue;

@@ -66,12 +66,11 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>Steps take any free floor but that before the door: so much would have to make way for them.</summary>
+    /// <summary>Steps take any free floor where they hide nothing: so much would have to make way for them.</summary>
     bool TryPlaceSteps(int itemId, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((0, 0), 0);
-        if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Steps)) return false;
-        return TryPlaceFurniture(itemId, out pos, out degree) || TryPlaceFurniture(itemId, out pos, out degree, isPulled: true) && !Footprint.Of(pos, ParseSize(row.furnitureSize), degree).Overlaps(Doorway);
+        return RowOf(itemId) is { } row && Is(row, kFurnitureTypeFlag.Steps) && TryPlaceFurniture(itemId, out pos, out degree);
     }
 
     /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo, and what would hide others only in the last row.</summary>

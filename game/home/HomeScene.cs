@@ -55,6 +55,17 @@ public sealed partial class HomeScene : Component
     /// <summary>The room in which most of something lies.</summary>
     Footprint RoomOf(Footprint place) => RoomAt(place.X + place.Width / 2);
 
+    /// <summary>No part of it is in the next one. The terrace belongs to all.</summary>
+    bool IsInOneRoom(Footprint place) => place.Y + place.Depth <= Terrace || RoomAt(place.X) == RoomAt(place.X + place.Width - 1);
+
+    /// <summary>How much of a room is taken, from 0 to 1.</summary>
+    float Fullness(Footprint room)
+    {
+        var taken = 0;
+        for (var y = 0; y < room.Depth; y++) taken += gridData.AsSpan(room.X + y * Floor.Width, room.Width).Count(1);
+        return taken / (float)(room.Width * room.Depth);
+    }
+
     /// <summary>From the right to the left.</summary>
     IEnumerable<Footprint> Rooms => IsLocked ? [MainRoom] : [MainRoom, .. Enumerable.Range(0, WingRooms).Reverse().Select(SideRoom)];
 

@@ -3,7 +3,7 @@ using System.Collections;
 // What the player's character does at home by itself.
 public sealed partial class HomeService
 {
-    /// <summary>The player has furnished: the camera comes close to what they had in hand last, which shows what it can do, and then to what had come just before it. Their character goes there and likes it, and so do the fans outside.</summary>
+    /// <summary>Something has come to stand in the home: it shows what it can do, and then what had come just before it. The camera comes close, unless the player has furnished and looks at all of it. Their character goes there and likes it, and so do the fans outside.</summary>
     IEnumerator ShowOff(FurnitureInfo piece, FurnitureInfo? before = null)
     {
         const float soon = 0.6f, presents = 0.9f;   // seconds: the camera comes back, and the piece lands; and people come with what they bring for it
@@ -47,6 +47,7 @@ public sealed partial class HomeService
         if (!IsFree || HomeScene.Instance is not { } home) return;
         if ((item == 0 ? home.Made : home.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == item)) is not { } piece) return;
         home.Made = null;
+        View?.EndAdmiring();
         StartShow(piece, home);
     }
 

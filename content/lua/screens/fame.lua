@@ -37,6 +37,7 @@ local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below prese
 local ASIDE = 225           -- how far it makes room for a second one
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
+local BESIDE_BUTTONS = 500     -- from the middle: in wide windows those nearer to it would stand behind the buttons
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
 local WAITING = "Fame_Waiting"      -- the same: presents that they have got and not seen yet
@@ -199,9 +200,8 @@ end
 --- What would bring most fans of all that waits in the bag; nil when all of it has stood in the home.
 --- @param suits Tells of a piece whether it counts; nil for all.
 function Fame.finest(suits)
-    local bag, best = {}, nil
-    LuaGamePlayExport.GetHomeFurniture(bag)
-    for _, thing in ipairs(bag.items) do
+    local best
+    for _, thing in ipairs(Fame.furniture()) do
         if thing.bringsFans and (not best or thing.popularity > best.popularity) and (not suits or suits(thing.id)) then best = thing end
     end
     return best
@@ -353,15 +353,32 @@ end
 activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews })
 
 local won = 0           -- fans that have not flown yet
-local presents = {}     -- that have not been shown yet: the player has them, and a note keeps them until then
+local presents = {}     -- that have not been shown yet: the player has them, and a note keeps them until they have been looked at
+local shown = {}        -- those that the player looks at
 local isHigher = false  -- they have been shown, but not what has changed before the home
 local waiting, since    -- for who has news, and since when
 local isAsked = true    -- whether presents wait that nobody has shown, as the player had left
 
 local function remember()
     local all = {}
-    for i, gift in ipairs(presents) do all[i] = gift.level .. ":" .. gift.items[1].itemid .. ":" .. gift.items[1].num end
+    for _, gifts in ipairs { shown, presents } do
+        for _, gift in ipairs(gifts) do all[#all + 1] = gift.level .. ":" .. gift.items[1].itemid .. ":" .. gift.items[1].num end
+    end
     PlayerNotesExport.Set(WAITING, table.concat(all, " "))
+end
+
+--- The furniture that doesn't stand in the home, as LuaGamePlayExport.GetHomeFurniture lists it, but for presents that nobody has handed over yet.
+function Fame.furniture()
+    local bag, things, wrapped = {}, {}, {}
+    for _, gift in ipairs(presents) do
+        for _, item in ipairs(gift.items) do wrapped[item.itemid] = (wrapped[item.itemid] or 0) + item.num end
+    end
+    LuaGamePlayExport.GetHomeFurniture(bag)
+    for _, thing in ipairs(bag.items) do
+        thing.count = thing.count - (wrapped[thing.id] or 0)
+        if thing.count > 0 then things[#things + 1] = thing end
+    end
+    return things
 end
 
 local recalled = {}     -- levels whose presents the note has kept: a server that hasn't heard of them gives them now, and they aren't shown twice
@@ -399,10 +416,9 @@ local function goOn()
         end
         since = nil
         Tip.dims = true
-        local together = { table.unpack(presents, 1, rewards.MOST) }
+        shown = { table.unpack(presents, 1, rewards.MOST) }
         presents = { table.unpack(presents, rewards.MOST + 1) }
-        remember()
-        Tip:open(together)
+        Tip:open(shown)
     elseif isHigher then
         isHigher = false
         if front.name == "Hall" and not news.isUnderWay() and hasNewcomer() then Fame:open(activities.goOn) else activities.goOn() end
@@ -462,7 +478,11 @@ function Tip:opened(gifts)
     SoundEngineAudioServiceExport.Play("Win")
     UIEffectExport.PlayByID(self:find("Tip/Petals"), CONFETTI, 0, false, "")
     self.crowd = {}
-    self:each("Tip/Crowd/Fan", CROWD, function(view, x)
+    local places = {}
+    for _, x in ipairs(CROWD) do
+        if not panels.areWide() or math.abs(x) > BESIDE_BUTTONS then places[#places + 1] = x end
+    end
+    self:each("Tip/Crowd/Fan", places, function(view, x)
         self.crowd[#self.crowd + 1] = view.id
         view:picture("Figure", "fame/fan_" .. #self.crowd % FACES + 1)
         UIWindowExport.SetAnchoredPosition(view.id, x, 0)
@@ -492,6 +512,8 @@ function Tip:greet(level, presents)
 end
 
 function Tip:closed()
+    shown = {}
+    remember()
     clock.cancel(self.gathering)
     guests.leave()
 end

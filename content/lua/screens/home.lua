@@ -399,6 +399,18 @@ function Furnish:place(piece)
     remark(HomeExport.CanMakeRoom() and HomeExport.CanSpare() and "Home_Full_Room" or "Home_Full")
 end
 
+--- What the player has let go has found its place only elsewhere, or none, and is in the bag again. They learn how to make room, once while they furnish.
+events.on("RoomIsShort", function(isPacked)
+    if not Furnish.isOpen then return end
+    Furnish:offerRoom()
+    local canHelp = HomeExport.CanMakeRoom() and HomeExport.CanSpare()
+    if canHelp and not Furnish.hasOffered then
+        Furnish.hasOffered = true
+        return popups.ask("Home_Crowded", "Home_Crowded_Ask", HomeExport.MakeRoom)
+    end
+    if isPacked then remark(canHelp and "Home_Full_Room" or "Home_Full") end
+end)
+
 --- One after the other, as if the player tapped them in the bag. People may bring presents for them meanwhile, and floors need a room.
 function Furnish:placeAll(pieces)
     if not self.isOpen or #pieces == 0 then return end
@@ -426,7 +438,7 @@ function Furnish:loaded()
 end
 
 function Furnish:opened()
-    self.shelf = nil
+    self.shelf, self.hasOffered = nil, false
     HomeExport.EnterAssembling()
     self:refresh()
     self:select(nil)
@@ -445,10 +457,9 @@ local function on(shelf, items)
 end
 
 function Furnish:refresh()
-    local bag, shelves = {}, {}
-    LuaGamePlayExport.GetHomeFurniture(bag)
-    for _, shelf in ipairs(#bag.items > MANY and SHELVES or {}) do
-        if #on(shelf, bag.items) > 0 then shelves[#shelves + 1] = shelf elseif shelf == self.shelf then self.shelf = nil end
+    local things, shelves = fame.furniture(), {}
+    for _, shelf in ipairs(#things > MANY and SHELVES or {}) do
+        if #on(shelf, things) > 0 then shelves[#shelves + 1] = shelf elseif shelf == self.shelf then self.shelf = nil end
     end
     if #shelves == 0 then self.shelf = nil end
     self:each("Sheet/Shelves/Shelf", shelves, function(view, shelf)
@@ -459,8 +470,8 @@ function Furnish:refresh()
             self:refresh()
         end)
     end)
-    self.things:show(self.shelf and on(self.shelf, bag.items) or bag.items)
-    self:show("Sheet/Things/Empty", #bag.items == 0)
+    self.things:show(self.shelf and on(self.shelf, things) or things)
+    self:show("Sheet/Things/Empty", #things == 0)
     self:offerRoom()
 end
 

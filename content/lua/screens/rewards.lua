@@ -32,7 +32,7 @@ local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it i
 local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
 local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
-local SEEN = 0.8          -- seconds in which quick taps don't lead on: nobody shall miss the best
+local SEEN = 0.8          -- seconds for which everything stays, however quickly the player taps: nobody shall miss the best
 local GOES_ON = 1.5       -- seconds that all of a chest is seen before the next one comes by itself
 local READY = 1.3         -- seconds that chests are seen before they open by themselves
 local PATIENCE = 5          -- seconds until nobody waits for that any more
@@ -353,6 +353,7 @@ function Rewards:present()
     local thing, isFirst, isLast = self.places[self.next], self.next == 1, self.next == self.count
     if self.given.chest then self:fly(thing) end
     rewards.appear(thing)
+    self.latest = clock.now
     local isFeast = isFirst and self.given.things[1].isFeast
     if isFeast then UIEffectExport.PlayByID(self:find("Petals"), BURSTS, 0, false, "") end
     local isBest = isLast and self.given.chest and not isFirst      -- for a first one the chest itself has sounded
@@ -383,13 +384,15 @@ function Rewards:fly(thing)
     UITweenPositionExport.Play(thing.id, true, true)
 end
 
---- Whoever wants to leave sees all of it at once. Only then they can: nobody shall miss what they got.
+--- Whoever wants to leave sees all of it at once. Only then they can, and a moment later: nobody shall miss what they got.
 --- @param goesOn Whether the button was pressed, and not Escape.
 function Rewards:leave(goesOn)
     self.goesOn = goesOn
     if not self.canLeave then return self:hurryAll() end
     if goesOn and self.isResting then return end
     clock.cancel(self.later)
+    local unseen = self.latest + SEEN - clock.now
+    if unseen > 0 then return self:after(unseen, function() self:leave(goesOn) end) end
     if goesOn and self.given.hasMore then self:makeRoom() else self:close() end
 end
 

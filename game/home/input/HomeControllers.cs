@@ -62,6 +62,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 
     protected override void OnTap(Vector2 at)
     {
+        Camera.EndAdmiring();
         var starred = HomeService.Instance.StarredAt(at);
         if (starred is null && Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
         if ((starred ?? FurnitureAt(at)) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.Touch(piece);
@@ -76,6 +77,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
     bool hasTold;   // what to do before one drags a piece
+    bool isMisled;   // this pan was meant for a piece, and moves the camera
     Vector3? kept;   // where the piece in hand was when the camera was told of it
     BagPull? pull;
 
@@ -108,9 +110,10 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
     }
 
-    /// <summary>A piece that the player drags without having tapped it stays where it is, but has felt the finger.</summary>
+    /// <summary>A piece that the player drags without having tapped it stays where it is, but has felt the finger. The view comes back afterwards.</summary>
     void Remind(FurnitureInfo piece)
     {
+        isMisled = true;
         piece.Obj.Get<Furniture>()?.Stir();
         if (hasTold) return;
         hasTold = true;
@@ -125,7 +128,8 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     protected override void OnPanCompleted()
     {
         if (startMove) Home?.EndMove();
-        startMove = touchStart = false;
+        if (isMisled) Camera.ReturnToOverview();
+        startMove = touchStart = isMisled = false;
     }
 
     Vector3 OnFloor(Vector2 at) => Camera.ScreenPointToPlanePoint(new Vector3(at, 0));

@@ -29,9 +29,10 @@ public sealed partial class NewWorldCameraController
     float Turned(bool isNear) => IsHome ? cur_horizontal_angle_delta - MathF.IEEERemainder(cur_horizontal_angle_delta, 360) * (isNear ? 1 : Nearness) : cur_horizontal_angle_delta;
 
     /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight, or where the player lives at least its middle. Whoever moves the camera ends that.</summary>
-    /// <returns>False where the box is too large for that.</returns>
+    /// <returns>False where the box is too large for that, or while the player looks at all that they have arranged.</returns>
     public bool Show(in Bounds all, float seconds)
     {
+        if (isAdmired) return false;
         var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, row.horizontal_degree + Turned(isNear: true));
         var start = IsHome ? defaultCameraHeight : OwnHeight;
         var nearest = Math.Clamp((start - height) / (start - row.min_height), 0, Closest);

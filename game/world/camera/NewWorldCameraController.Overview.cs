@@ -23,6 +23,8 @@ public sealed partial class NewWorldCameraController
     bool isArranged;
     bool isReturning;
     bool isFamiliar;   // the player lives there
+    bool isAdmired;   // the player has arranged it, and looks at what has become of it
+    float breadth;   // from 0 to 1: how much more than one part is seen in narrow windows
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
     public Vector3? InHand { get; private set; }
@@ -32,7 +34,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
     public void Oversee()
     {
-        (isArranged, cur_vertical_move_delta, cur_horizontal_angle_delta) = (true, 0, 0);
+        (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta) = (true, false, 0, 0);
         if (Whole != default) focus = WholeView().Middle;
     }
 
@@ -58,7 +60,7 @@ public sealed partial class NewWorldCameraController
     public bool IsSplit => HasWing && WorldCamera.Aspect < Broad;
 
     /// <summary>The middle of the part that the player sees; none where they see all of it.</summary>
-    public Vector3? MiddleOfPart => IsSplit ? WholeView().Middle : null;
+    public Vector3? MiddleOfPart => IsSplit ? ViewOf(Part).Middle : null;
 
     /// <summary>What an overview shows, from the left to the right: one after the other, or all at once.</summary>
     (Bounds First, Bounds Last) Parts => !HasWing ? (Whole, Whole) : IsSplit ? (Wing, Whole) : (Wing.Join(Whole), Wing.Join(Whole));
@@ -74,17 +76,33 @@ public sealed partial class NewWorldCameraController
         isReturning = MathF.Abs(cur_vertical_move_delta) > near || MathF.Abs(cur_horizontal_angle_delta) > near;
     }
 
+    /// <summary>The player has arranged the place: they see all of it, in windows of any shape, until they do something there.</summary>
     public void EndOverview()
     {
         InHand = null;
-        if (isArranged) (isArranged, cur_vertical_move_delta) = (false, 0);
+        if (!isArranged) return;
+        (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta) = (false, Whole != default, 0, 0);
+        StepBack();
+    }
+
+    /// <summary>The player goes on: the camera follows them again, and comes near to what is shown.</summary>
+    public void EndAdmiring() => isAdmired = false;
+
+    /// <summary>How high the camera may stand. All parts together need more than one.</summary>
+    float Highest => breadth == 0 ? row.max_height : float.Lerp(row.max_height, MathF.Max(row.max_height, WholeView().Height), breadth);
+
+    void Broaden()
+    {
+        const float little = 0.001f;
+        breadth = float.Lerp(isAdmired ? 1 : 0, breadth, MathF.Exp(-Speed * Time.Delta));
+        if (!isAdmired && breadth < little) breadth = 0;
     }
 
     /// <summary>How steeply the camera looks down, in degrees. Upright windows have height to spare for a whole place: there it is seen more from above.</summary>
     float Track => row.vertical_track_degree + (Whole != default && WorldCamera.Aspect < 1 ? 8 : 0);
 
     /// <summary>The height at which the player finds the camera.</summary>
-    float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height, row.min_height), row.max_height);
+    float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height, row.min_height), Highest);
 
     /// <summary>What the camera looks at: from afar the middle, from nearby what the player is busy with, or where a finger has drawn the place.</summary>
     Vector3 Seen
@@ -94,7 +112,7 @@ public sealed partial class NewWorldCameraController
             const float near = 0.75f;   // of the height at which the whole place is seen, or as much of it as possible
             if (Whole == default) return focus;
             var (height, middle) = WholeView();
-            var afar = Math.Clamp((Height / MathF.Min(height, row.max_height) - near) / (1 - near), 0, 1);
+            var afar = Math.Clamp((Height / MathF.Min(height, Highest) - near) / (1 - near), 0, 1);
             if (!isArranged) return Vector3.Lerp(focus, middle, afar);
             var (first, last) = Parts;
             var (low, high) = (Vector3.Lerp(first.Min, ViewOf(first).Middle, afar), Vector3.Lerp(last.Max, ViewOf(last).Middle, afar));
@@ -104,9 +122,14 @@ public sealed partial class NewWorldCameraController
 
     (float Height, Vector3 Middle) WholeView()
     {
-        var (first, last) = Parts;
-        return ViewOf(new Bounds(Vector3.Lerp(last.Min, first.Min, aside), Vector3.Lerp(last.Max, first.Max, aside)));
+        var part = Part;
+        return ViewOf(breadth == 0 || !HasWing ? part : Between(part, Wing.Join(Whole), breadth));
     }
+
+    /// <summary>What an overview shows now.</summary>
+    Bounds Part => Between(Parts.Last, Parts.First, aside);
+
+    static Bounds Between(in Bounds from, in Bounds to, float part) => new(Vector3.Lerp(from.Min, to.Min, part), Vector3.Lerp(from.Max, to.Max, part));
 
     (float Height, Vector3 Middle) ViewOf(in Bounds part) => ViewOf(part, Rim, Rim, isArranged ? Bag : Rim, Angle);
 
