@@ -1,4 +1,5 @@
 -- The road of levels.
+local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
 local layers = require "layers"
@@ -605,7 +606,7 @@ function Map:closed()
     if self.clean then self:awaitBee(nil, self:next()) end
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
-    if self.handing and SceneManagerExport.GetProcedureName() == "Garden" then self:showGift() end
+    if self.handing and SceneManagerExport.GetProcedureName() == "Garden" then self:showGift() elseif self.handing then activities.present(self.gift.show) end        -- who is in a level sees it afterwards
     self.handing, self.said = nil, nil
     guides.stop(self)
 end

@@ -34,8 +34,6 @@ local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, 
 
 local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that something from their home is merged
 
-local wanted     -- the piece with which the player comes
-
 local Merge = panels.dialog { name = "Merge" }
 
 Merge.clicks = {
@@ -66,9 +64,8 @@ Merge.clicks = {
 
 events.on("OnOpenMergeSystem", function() Merge:open() end)
 
---- Somebody has got the twin of something, and wants to see at once what comes of it.
-events.on("MergeWanted", function(piece)
-    wanted = piece
+--- Somebody has got the twin of something, and wants to see at once what can come of all that waits.
+events.on("MergeWanted", function()
     clock.later(function()      -- a guest may be on the way home by then
         loading.whenGone(function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end)
     end)
@@ -112,8 +109,7 @@ function Merge:opened()
     recall()
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
-    if wanted and not self:hasChoice() then self:look(wanted) else self:begin() end
-    wanted = nil
+    self:begin()
     self:refresh()
 end
 

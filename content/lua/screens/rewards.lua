@@ -123,22 +123,22 @@ function rewards.chestsAmong(things)
     return chests
 end
 
---- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go with it to the workshop when
---- all of it has a twin, or the best, which is seen large, and there is something to choose from. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
+--- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go to the workshop when there is something
+--- to choose from and all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
 function rewards.wayOn(things, best)
     if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
-    local chests, pieces, twin = rewards.chestsAmong(things), {}, nil
+    local chests, pieces, twins, waiting = rewards.chestsAmong(things), {}, {}, {}
     for _, all in ipairs { things, things.before or {} } do
         for _, thing in ipairs(all) do
-            if thing.isFurniture and thing.isTwin then twin = twin or thing.item elseif thing.isFurniture then pieces[#pieces + 1] = thing.item end
+            local sort = thing.isTwin and twins or pieces
+            if thing.isFurniture then sort[#sort + 1] = thing.item end
         end
     end
     if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and texts.of("Chest_All", { count = #chests }) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
-    local pairs = {}
-    MergeExport.GetPairs(pairs)
-    if #pairs < CHOICE then twin = nil elseif best and best.isTwin then twin, pieces = best.item, {} end
+    MergeExport.GetPairs(waiting)
+    if #waiting >= CHOICE and #twins > 0 and (#pieces == 0 or best and best.isTwin) then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
+    if #pieces == 0 then pieces = twins end
     if #pieces > 0 then return { words = #pieces > 1 and "Merge_Place_All" or "Merge_Place", go = function() events.raise("FurnitureWanted", pieces) end } end
-    return twin and { words = "Merge_Twins", go = function() events.raise("MergeWanted", twin) end } or nil
 end
 
 --- Presents things together, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
@@ -415,7 +415,10 @@ function Rewards:hurryAll()
     while not self.canLeave do self:hurry() end
 end
 
-function Rewards:back() self:leave(false) end
+function Rewards:back()
+    self.way = nil
+    self:leave(false)
+end
 
 Rewards.clicks = {
     Thanks = Rewards.accept,
