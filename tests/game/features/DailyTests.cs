@@ -314,6 +314,19 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void However_quickly_the_player_taps_they_see_the_best_thing_of_a_present()
+    {
+        Come();
+        Take();
+        Pass(2);
+        Run("require('rewards').show({ { picture = 'coin', count = 200 }, { picture = 'star', name = 'The best' } }, function() end, nil, 'chest_present_pink')");
+        Pass(0.5f);
+        var since = Time.Now;
+        while (Person.Sees("Rewards(Clone)/Thanks")) Person.Click("Thanks");
+        Assert.InRange(Time.Now - since, 0.8, 3);
+    }
+
+    [Fact]
     public void The_calendar_opens_after_a_present_that_came_first()
     {
         Come(first: "require('events').raise('OnParcelsArrived', { { item_id = 9134, count = 1 } })");

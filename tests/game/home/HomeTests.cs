@@ -622,6 +622,7 @@ public class HomeTests : LoginTest
         foreach (var present in (int[])[aSea, aSnow, aMeadow, sweet, aStar]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.SetMainAgentOnDoor();   // she may have gone to another room by now, where the first carpet would come to lie
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         var usual = Papers();
@@ -905,6 +906,32 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.ConfirmChanges()));
         Pass(1);
         Assert.InRange(Vector3.Distance(eye, Camera.Main!.Transform.Position), 0, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void Who_has_furnished_sees_the_whole_home_until_they_go_on(int width, int height)
+    {
+        GoHome();
+        Screen.Resize(width, height);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);
+        Select(Table);
+        Drag(2, -3);
+        Assert.True(Await(Home.ConfirmChanges()));
+        HomeService.Instance.ExitAssembling();
+        for (var i = 0; i < 3; i++)
+        {
+            Pass(3);
+            Assert.True(SeesAll(), "a part of the home can't be seen");
+        }
+
+        Person.Click(Camera.Main!.WorldToScreen(Home.GetWorldPos(new(50, 2, 1, 1))).AsVector2());
+        Pass(4);
+        Assert.Equal(width > height, SeesAll());
+
+        static bool SeesAll() => Array.TrueForAll((Vector3[])[new(-26, 0, -13), new(6, 0, -13), new(-26, 4, 8), new(6, 4, 8)], static corner => Camera.Main!.WorldToView(corner) is { X: > 0 and < 1, Y: > 0 and < 1 });
     }
 
     [Fact]
@@ -1367,6 +1394,25 @@ public class HomeTests : LoginTest
             var way = Camera.Main!.WorldToScreen(place) - Camera.Main.WorldToScreen(named);
             return hint.Contains("left") ? -way.X > MathF.Abs(way.Y) : hint.Contains("right") ? way.X > MathF.Abs(way.Y) : (hint.Contains("behind") ? way.Y : -way.Y) > MathF.Abs(way.X);
         }
+    }
+
+    [Fact]
+    public void What_fame_has_brought_is_in_the_bag_only_when_somebody_has_handed_it_over()
+    {
+        const int aSnow = 18006, snow = 9281;   // the group that brings it
+        GoHome();
+        LuaRewardExport.ReqLevelReward(aSnow, new(), needSend: true);
+        Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
+        Until("the player can furnish", static () => Person.Sees("Doings/Furnish"));
+        Person.Wait(1);
+        Person.Click("Doings/Furnish");
+        Until("it is in the bag", static () => Person.Reads().Contains("Snow that stays"));
+        Run($"require('events').raise('OnShowPopuItemLevelTips', {{ level = 2, items = {{ {{ itemid = {snow}, num = 1 }} }} }})");
+        Run("require('events').raise('OnNotifyRefreshBagItems')");
+        Pass(1);
+        Assert.DoesNotContain("Snow that stays", Person.Reads());
+        Person.Click("Sheet/Done");
+        Until("it is handed over", static () => Person.Reads().Contains("Lovely!") && Person.Reads().Contains("Snow that stays"));
     }
 
     [Fact]
