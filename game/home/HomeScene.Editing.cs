@@ -94,7 +94,7 @@ public sealed partial class HomeScene
         Sound("Furniture_Step");
     }
 
-    /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand. In a full room it goes back into the bag. Both times the player learns how to make room.</summary>
+    /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand. Where nothing is free it goes back into the bag.</summary>
     public Task<bool> Land()
     {
         if (isConfirming) return confirming!;
@@ -103,15 +103,22 @@ public sealed partial class HomeScene
         {
             LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Beside");
             MoveTo((x, y));
-            LuaService.Instance.FireEvent("RoomIsShort", false);
         }
-        else if (currentSelected is { itemId: var item } && !CanPlace)
-        {
-            unplaced = FindInTheWay(item, isWish: true, out _, out _) is null ? 0 : item;
-            LuaService.Instance.FireEvent("RoomIsShort", true);
-            return RemoveFurniture();
-        }
+        else if (currentSelected is { itemId: var item } && !CanPlace) return PackAgain(item);
         return ConfirmChanges();
+    }
+
+    /// <summary>The player learns where the selected piece is, and how to make room. When the server doesn't answer it stays where it came from.</summary>
+    async Task<bool> PackAgain(int item)
+    {
+        unplaced = FindInTheWay(item, isWish: true, out _, out _) is null ? 0 : item;
+        if (!await RemoveFurniture())
+        {
+            if (this.Alive()) CancelChanges();
+            return false;
+        }
+        LuaService.Instance.FireEvent("RoomIsShort");
+        return true;
     }
 
     static int Step(float delta) => MathF.Abs(delta) > girdsize ? MathF.Sign(delta) : 0;

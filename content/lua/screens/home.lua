@@ -399,8 +399,8 @@ function Furnish:place(piece)
     remark(HomeExport.CanMakeRoom() and HomeExport.CanSpare() and "Home_Full_Room" or "Home_Full")
 end
 
---- What the player has let go has found its place only elsewhere, or none, and is in the bag again. They learn how to make room, once while they furnish.
-events.on("RoomIsShort", function(isPacked)
+--- What the player has let go has found no place, and is in the bag again. They learn how to make room, once while they furnish.
+events.on("RoomIsShort", function()
     if not Furnish.isOpen then return end
     Furnish:offerRoom()
     local canHelp = HomeExport.CanMakeRoom() and HomeExport.CanSpare()
@@ -408,7 +408,7 @@ events.on("RoomIsShort", function(isPacked)
         Furnish.hasOffered = true
         return popups.ask("Home_Crowded", "Home_Crowded_Ask", HomeExport.MakeRoom)
     end
-    if isPacked then remark(canHelp and "Home_Full_Room" or "Home_Full") end
+    remark(canHelp and "Home_Full_Room" or "Home_Full")
 end)
 
 --- One after the other, as if the player tapped them in the bag. People may bring presents for them meanwhile, and floors need a room.
