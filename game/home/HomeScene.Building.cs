@@ -70,11 +70,11 @@ public sealed partial class HomeScene
     /// <summary>What merging has made here last, until the player has seen it in its place.</summary>
     public FurnitureInfo? Made { get; set; }
 
-    /// <summary>What merging has made stands where one of the old pieces stood. If it is too broad for a table there, hidden behind others, or hides them, it goes where it is seen, if there is a good place.</summary>
+    /// <summary>What merging has made stands where one of the old pieces stood. Only if it is too broad for a table there or hidden behind others it goes where it is seen, if there is a good place.</summary>
     bool FindsBetterPlace(FurnitureInfo piece)
     {
         if (RowOf(piece.itemId) is not { } row || piece.Is(kFurnitureTypeFlag.Carpet) || CarriedBy(piece).Count > 0) return false;
-        if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row)) && Covering(piece.Footprint, HeightOf(row), [piece]) <= Corner && HasRoom(piece.Footprint, row, [piece])) return false;
+        if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row))) return false;
         if (!TryPlaceWithout(piece, piece.itemId, out var place, out var degree)) return false;
         (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (place, degree, FurnitureInfo.None, FurnitureInfo.None);
         Stand(piece);

@@ -25,6 +25,7 @@ public sealed partial class NewWorldCameraController
     bool isFamiliar;   // the player lives there
     bool isAdmired;   // the player has arranged it, and looks at what has become of it
     float breadth;   // from 0 to 1: how much more than one part is seen in narrow windows
+    double broadUntil;   // then they show one part again, which is seen larger
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
     public Vector3? InHand { get; private set; }
@@ -76,12 +77,13 @@ public sealed partial class NewWorldCameraController
         isReturning = MathF.Abs(cur_vertical_move_delta) > near || MathF.Abs(cur_horizontal_angle_delta) > near;
     }
 
-    /// <summary>The player has arranged the place: they see all of it, in windows of any shape, until they do something there.</summary>
+    /// <summary>The player has arranged the place: they see all of it until they do something there. Narrow windows soon come back to the part in which they were busy.</summary>
     public void EndOverview()
     {
         InHand = null;
         if (!isArranged) return;
-        (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta) = (false, Whole != default, 0, 0);
+        const float survey = 3.5f;   // seconds
+        (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta, broadUntil) = (false, Whole != default, 0, 0, Time.Now + survey);
         StepBack();
     }
 
@@ -94,8 +96,9 @@ public sealed partial class NewWorldCameraController
     void Broaden()
     {
         const float little = 0.001f;
-        breadth = float.Lerp(isAdmired ? 1 : 0, breadth, MathF.Exp(-Speed * Time.Delta));
-        if (!isAdmired && breadth < little) breadth = 0;
+        var isBroad = isAdmired && Time.Now < broadUntil;
+        breadth = float.Lerp(isBroad ? 1 : 0, breadth, MathF.Exp(-Speed * Time.Delta));
+        if (!isBroad && breadth < little) breadth = 0;
     }
 
     /// <summary>How steeply the camera looks down, in degrees. Upright windows have height to spare for a whole place: there it is seen more from above.</summary>

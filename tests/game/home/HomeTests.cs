@@ -623,11 +623,11 @@ public class HomeTests : LoginTest
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         HomeService.Instance.SetMainAgentOnDoor();   // she may have gone to another room by now, where the first carpet would come to lie
-        HomeService.Instance.EnterAssembling();
+        Person.Click("Furnish");   // presents of fame wait meanwhile
         Pass(2);   // the camera steps back
         var usual = Papers();
 
-        foreach (var (item, room, papers) in ((int, string, string)[])[(star, "", "Night Night Night"), (sea, "Right", "Sea Night Night"), (snow, "Middle", "Sea Snow Night"), (meadow, "Rooms/Room", "Sea Snow Meadow"), (sweets, "Rooms/Room", "Sea Snow Sweets")])
+        foreach (var (item, room, papers) in ((int, string, string)[])[(star, "", "Night Night Night"), (sea, "Right", "Sea Night Night"), (snow, "Middle", "Sea Snow Night"), (meadow, "Left", "Sea Snow Meadow"), (sweets, "Left", "Sea Snow Sweets")])
         {
             Assert.Equal(room == "", Await(Home.Unpack(item)!));
             if (room != "")
@@ -635,7 +635,7 @@ public class HomeTests : LoginTest
                 Until("the player is asked", static () => Person.Reads().Contains("New floor, new walls! Which room wants them?"));
                 if (item == sweets) Assert.Contains("Meadow after nine", Person.Reads());   // they see what would make way
                 Pass(0.5f);
-                Person.Click(room);
+                Person.Click(Person.PlaceOf(Scenes.FindObject("Floor(Clone)/Sheet/Rooms")!.Transform.Children[Array.IndexOf(["Left", "Middle", "Right"], room)].Object));
             }
             Until($"the walls have {papers}", () => Papers().SequenceEqual(papers.Split(' ').Select(static paper => Assets.Load<Material>("Wallpaper" + paper))));
             HomeExport.ConfirmChanges();
@@ -911,7 +911,7 @@ public class HomeTests : LoginTest
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void Who_has_furnished_sees_the_whole_home_until_they_go_on(int width, int height)
+    public void Who_has_furnished_sees_the_whole_home_first(int width, int height)
     {
         GoHome();
         Screen.Resize(width, height);
@@ -921,11 +921,10 @@ public class HomeTests : LoginTest
         Drag(2, -3);
         Assert.True(Await(Home.ConfirmChanges()));
         HomeService.Instance.ExitAssembling();
-        for (var i = 0; i < 3; i++)
-        {
-            Pass(3);
-            Assert.True(SeesAll(), "a part of the home can't be seen");
-        }
+        Pass(3);
+        Assert.True(SeesAll(), "a part of the home can't be seen");
+        Pass(5);   // a narrow window comes back to one room, which is seen larger
+        Assert.Equal(width > height, SeesAll());
 
         Person.Click(Camera.Main!.WorldToScreen(Home.GetWorldPos(new(50, 2, 1, 1))).AsVector2());
         Pass(4);
