@@ -51,7 +51,8 @@ public sealed partial class HomeScene
         var stages = Stages(not: self);
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
         var sill = isWide ? 1 : 0;   // cells that it would reach over
-        var (rooms, mean) = (Rooms.ToDictionary(static room => room, Fullness), Rooms.Average(Fullness));
+        var rooms = Rooms.ToDictionary(static room => room, Fullness);
+        var mean = rooms.Values.Average();
         var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
         return place =>
         {
@@ -105,7 +106,7 @@ public sealed partial class HomeScene
 
     static Footprint StageOf(Footprint steps) => new(steps.X, steps.Y - Stage, steps.Width, Stage);
 
-    static float TallnessOf(FurnitureInfo piece) => (piece.Obj.Get<Furniture>()?.Collider?.Size.Y ?? 0) + (piece.Is(kFurnitureTypeFlag.Steps) ? SmallThing : 0);
+    static float TallnessOf(FurnitureInfo piece) => BoxOf(piece)?.Size.Y ?? 0;
 
     /// <summary>Cells between two places; 0 where they touch, also at a corner.</summary>
     static int Gap(Footprint one, Footprint other) => Math.Max(

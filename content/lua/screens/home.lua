@@ -5,6 +5,7 @@ local dots = require "dots"
 local events = require "events"
 local fame = require "fame"
 local flights = require "flights"
+local floor = require "floor"
 local layers = require "layers"
 local loading = require "loading"
 local merge = require "merge"
@@ -23,7 +24,6 @@ local ASKS, ASKS_AGAIN = 4, 20      -- seconds until somebody outside wishes for
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
-local Floor = panels.dialog { name = "Floor" }
 
 local isAway = false    -- the player visits somebody
 local isOne = false     -- tidying has put a single piece away, and moved none
@@ -327,29 +327,6 @@ events.on("PieceMadeWay", function(piece) remark(texts.of("Home_Made_Way", { thi
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
 
---- A carpet as large as a floor brings its walls. The player sees it, and what lies in each room, and says where it belongs.
-function Floor:opened(carpet)
-    local floors, rooms = {}, {}
-    HomeExport.GetFloors(floors)
-    for number, older in ipairs(floors) do rooms[number] = { number = number, older = older } end
-    self:text("Sheet/Heading/Title", rewards.name(carpet, 1))
-    self:picture("Sheet/Carpet/Icon", LuaGamePlayExport.GetItemPicture(carpet))
-    self:each("Sheet/Rooms/Room", rooms, function(view, room)
-        view:text("Name", "Home_Room_" .. room.number)
-        view:show("Slot/Icon", room.older > 0)
-        if room.older > 0 then view:picture("Slot/Icon", LuaGamePlayExport.GetItemIcon(room.older)) end
-        view:text("Older", room.older > 0 and rewards.name(room.older, 1) or "Home_Room_Bare")
-        view:listen("", "OnClick", function()
-            if not self.isOpen then return end
-            self:close()
-            HomeExport.LayCarpet(carpet, room.number)
-        end)
-    end)
-    UITweenScaleExport.Play(self:find("Sheet/Carpet/Icon"), true, true)
-end
-
-events.on("FloorWanted", function(carpet) Floor:open(carpet) end)
-
 events.on("PieceHidden", function(piece) popups.toast(texts.of("Home_Hidden", { thing = rewards.name(piece, 1) })) end)
 
 events.on("PieceTouched", function(piece)
@@ -414,7 +391,7 @@ end)
 --- One after the other, as if the player tapped them in the bag. People may bring presents for them meanwhile, and floors need a room.
 function Furnish:placeAll(pieces)
     if not self.isOpen or #pieces == 0 then return end
-    if Floor:isSeen() then return clock.after(NEXT, function() self:placeAll(pieces) end) end
+    if floor:isSeen() then return clock.after(NEXT, function() self:placeAll(pieces) end) end
     self:place(table.remove(pieces, 1))
     clock.after(NEXT, function()
         rewards.whenTaken(function() self:placeAll(pieces) end)

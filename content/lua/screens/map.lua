@@ -606,7 +606,12 @@ function Map:closed()
     if self.clean then self:awaitBee(nil, self:next()) end
     self:show("Road/Land/Guest", false)
     self:show("Ahead", true)
-    if self.handing and SceneManagerExport.GetProcedureName() == "Garden" then self:showGift() elseif self.handing then activities.present(self.gift.show) end        -- who is in a level sees it afterwards
+    if self.handing and SceneManagerExport.GetProcedureName() == "Garden" then
+        self:showGift()
+    elseif self.handing then        -- who is in a level sees it afterwards
+        local show = self.gift.show
+        activities.present(function() show(activities.update) end)
+    end
     self.handing, self.said = nil, nil
     guides.stop(self)
 end

@@ -138,18 +138,9 @@ local function nextPair()
     return pair, twin, newest
 end
 
-local function allPairs()
-    local found = {}
-    MergeExport.GetPairs(found)
-    return found
-end
-
---- Whether there are several pairs.
-function Merge:hasChoice() return #allPairs() > 1 end
-
 --- Without a choice the bench shows what is most promising.
 function Merge:begin()
-    if self:hasChoice() then self:choose() else self:look(self:promising()) end
+    if MergeExport.HasChoice() then self:choose() else self:look(self:promising()) end
 end
 
 --- What gets its twin soon, at best one with which it becomes something new.
@@ -209,7 +200,9 @@ function Merge:choose()
     self:text("Sheet/Piece/Name", "")
     self:text("Sheet/Piece/Text", "")
     self:text("Sheet/Tip", "")
-    local room, shown, place = panels.areWide() and PAIRS_WIDE or PAIRS, { table.unpack(allPairs(), 1, MOST_PAIRS) }, 0
+    local room, all, place = panels.areWide() and PAIRS_WIDE or PAIRS, {}, 0
+    MergeExport.GetPairs(all)
+    local shown = { table.unpack(all, 1, MOST_PAIRS) }
     local size, columns = rewards.fit(#shown, room.width / PAIR.width, room.height / PAIR.height, PAIR.largest, 1)
     local rows = math.ceil(#shown / columns)
     self.cards = {}
@@ -247,7 +240,7 @@ events.on("OnPairBeckons", function(item)
     if Merge.isChoosing then
         if Merge.cards[item] then UITweenScaleExport.Play(Merge.cards[item]:find("All"), true, true) end
     elseif Merge.item or UIWindowExport.GetVisible(Merge:find("Sheet/Piece/Pairs")) then      -- nothing has come of a tap; what has been made has its moment
-        if Merge:hasChoice() then Merge:choose() else Merge:look(item) end
+        if MergeExport.HasChoice() then Merge:choose() else Merge:look(item) end
     end
 end)
 
@@ -265,7 +258,7 @@ end
 
 --- Whether the bench shows two that the player can merge by themselves: one button for all pairs is enough where there is only one kind, which is known and doesn't stand in the home.
 function Merge:isPair()
-    return self.item ~= nil and (MergeExport.IsTwin(self.item) or LuaGamePlayExport.GetItemsCountWithID(self.item) > 1 and (rewards.isSecret(self.item) or self:hasChoice()))
+    return self.item ~= nil and (MergeExport.IsTwin(self.item) or LuaGamePlayExport.GetItemsCountWithID(self.item) > 1 and (rewards.isSecret(self.item) or MergeExport.HasChoice()))
 end
 
 --- Whether the bench shows what has been made, and all of that stands at home already.
@@ -329,7 +322,7 @@ function Merge:look(item)
         later = MergeExport.GetFiner(later)
     end
     local recipe, picture = "Sheet/Piece/Recipe/", LuaGamePlayExport.GetItemIcon(item)
-    self:show(recipe .. "Back", self:hasChoice())
+    self:show(recipe .. "Back", MergeExport.HasChoice())
     self:text("Sheet/Piece/Name", "")
     self:text(recipe .. "Name", rewards.name(item, 1))
     self:picture(recipe .. "One", picture)
@@ -406,7 +399,7 @@ end
 --- The player chooses the next pair; a single one comes to the bench by itself. After the last one all that has been made stands there together until it is taken home.
 function Merge:goOn()
     local pair, twin = nextPair()
-    if pair and self:hasChoice() then return self:choose() end
+    if pair and MergeExport.HasChoice() then return self:choose() end
     if pair then return self:look(pair) end
     self.item, self.isUniting, self.isNews = nil, false, false
     if twin and #self:finished() == 0 then return self:look(twin) end

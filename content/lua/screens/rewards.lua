@@ -20,7 +20,6 @@ local DAY = 24 * 60 * 60                -- seconds
 local TREASURE = 6                      -- an item type in tables/ItemBase.txt
 local NAME, WIDE_NAME = 288, 560         -- how wide names are, and that of one thing alone
 local GOLDEN = "chest_gold"
-local CHOICE = 2            -- pairs that wait for the workshop
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, large = 1.35 }
 local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.8 } }
@@ -127,7 +126,7 @@ end
 --- to choose from and all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
 function rewards.wayOn(things, best)
     if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
-    local chests, pieces, twins, waiting = rewards.chestsAmong(things), {}, {}, {}
+    local chests, pieces, twins = rewards.chestsAmong(things), {}, {}
     for _, all in ipairs { things, things.before or {} } do
         for _, thing in ipairs(all) do
             local sort = thing.isTwin and twins or pieces
@@ -135,8 +134,7 @@ function rewards.wayOn(things, best)
         end
     end
     if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and texts.of("Chest_All", { count = #chests }) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
-    MergeExport.GetPairs(waiting)
-    if #waiting >= CHOICE and #twins > 0 and (#pieces == 0 or best and best.isTwin) then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
+    if #twins > 0 and (#pieces == 0 or best and best.isTwin) and MergeExport.HasChoice() then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
     if #pieces == 0 then pieces = twins end
     if #pieces > 0 then return { words = #pieces > 1 and "Merge_Place_All" or "Merge_Place", go = function() events.raise("FurnitureWanted", pieces) end } end
 end

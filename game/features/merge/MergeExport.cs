@@ -19,6 +19,9 @@ public static class MergeExport
         foreach (var pair in MergeItemService.Pairs) pairs[pairs.ArrayLength + 1] = new LuaTable { ["id"] = pair.id, ["free"] = pair.count - pair.inUse };
     }
 
+    /// <summary>Whether there are several such pairs.</summary>
+    public static bool HasChoice() => MergeItemService.Pairs.Skip(1).Any();
+
     /// <inheritdoc cref="MergeItemService.HasPairs"/>
     public static bool HasPairs() => MergeItemService.HasPairs;
 

@@ -21,8 +21,9 @@ public sealed partial class BattleUIMainPanel
     [Authored] public List<InsideItemStruct> insideItemStructs = [];
     [Authored] public SceneObject? PropGrid;
 
-    /// <summary>The picture of what a hidden level is played for.</summary>
-    [Authored] public Image? Found;
+    /// <summary>What a hidden level is played for hangs there, as a picture.</summary>
+    [Authored] public SceneObject? Found;
+    [Authored] public Image? FoundPicture;
 
     /// <summary>Darkens all but the cells, and says what to do there.</summary>
     [Authored] public PlayTween? InsideSelectRoot;
@@ -62,8 +63,8 @@ public sealed partial class BattleUIMainPanel
 
     void ShowFound(TableEasterEggs? egg)
     {
-        Found?.Object.Transform.Parent!.Object.ActiveSelf = egg is not null;
-        if (egg is not null) Found?.Sprite = ResourceService.Instance.GetResourceLoader(ResourceType.Sprite)?.Load<Sprite>($"egg_{egg.id}");
+        Found?.ActiveSelf = egg is not null;
+        if (egg is not null) FoundPicture?.Sprite = ResourceService.Instance.GetResourceLoader(ResourceType.Sprite)?.Load<Sprite>($"egg_{egg.id}");
     }
 
     void OnInsideItemClick(InsideItemStruct item)

@@ -23,14 +23,13 @@ public sealed partial class NewWorldCameraController
     bool isArranged;
     bool isReturning;
     bool isFamiliar;   // the player lives there
+    bool isBroadInHand;   // what the player has in hand fills a room, and they want to see all of it
     bool isAdmired;   // the player has arranged it, and looks at what has become of it
     float breadth;   // from 0 to 1: how much more than one part is seen in narrow windows
     double broadUntil;   // then they show one part again, which is seen larger
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
     public Vector3? InHand { get; private set; }
-
-    bool isBroadInHand;   // it fills a room, and the player wants to see all of it
 
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
     public void Oversee()

@@ -627,15 +627,15 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back
         var usual = Papers();
 
-        foreach (var (item, room, papers) in ((int, string, string)[])[(star, "", "Night Night Night"), (sea, "Right", "Sea Night Night"), (snow, "Middle", "Sea Snow Night"), (meadow, "Left", "Sea Snow Meadow"), (sweets, "Left", "Sea Snow Sweets")])
+        foreach (var (item, room, papers) in ((int, int?, string)[])[(star, null, "Night Night Night"), (sea, 2, "Sea Night Night"), (snow, 1, "Sea Snow Night"), (meadow, 0, "Sea Snow Meadow"), (sweets, 0, "Sea Snow Sweets")])
         {
-            Assert.Equal(room == "", Await(Home.Unpack(item)!));
-            if (room != "")
+            Assert.Equal(room is null, Await(Home.Unpack(item)!));
+            if (room is { } number)
             {
                 Until("the player is asked", static () => Person.Reads().Contains("New floor, new walls! Which room wants them?"));
                 if (item == sweets) Assert.Contains("Meadow after nine", Person.Reads());   // they see what would make way
                 Pass(0.5f);
-                Person.Click(Person.PlaceOf(Scenes.FindObject("Floor(Clone)/Sheet/Rooms")!.Transform.Children[Array.IndexOf(["Left", "Middle", "Right"], room)].Object));
+                Person.Click(Person.PlaceOf(Scenes.FindObject("Floor(Clone)/Sheet/Rooms")!.Transform.Children[number].Object));
             }
             Until($"the walls have {papers}", () => Papers().SequenceEqual(papers.Split(' ').Select(static paper => Assets.Load<Material>("Wallpaper" + paper))));
             HomeExport.ConfirmChanges();

@@ -1,0 +1,30 @@
+-- A carpet as large as a floor brings its walls. The player sees it, and what lies in each room, and says where it belongs.
+local events = require "events"
+local panels = require "panels"
+local rewards = require "rewards"
+
+local Floor = panels.dialog { name = "Floor" }
+
+function Floor:opened(carpet)
+    local floors, rooms = {}, {}
+    HomeExport.GetFloors(floors)
+    for number, older in ipairs(floors) do rooms[number] = { number = number, older = older } end
+    self:text("Sheet/Heading/Title", rewards.name(carpet, 1))
+    self:picture("Sheet/Carpet/Icon", LuaGamePlayExport.GetItemPicture(carpet))
+    self:each("Sheet/Rooms/Room", rooms, function(view, room)
+        view:text("Name", "Home_Room_" .. room.number)
+        view:show("Slot/Icon", room.older > 0)
+        if room.older > 0 then view:picture("Slot/Icon", LuaGamePlayExport.GetItemIcon(room.older)) end
+        view:text("Older", room.older > 0 and rewards.name(room.older, 1) or "Home_Room_Bare")
+        view:listen("", "OnClick", function()
+            if not self.isOpen then return end
+            self:close()
+            HomeExport.LayCarpet(carpet, room.number)
+        end)
+    end)
+    UITweenScaleExport.Play(self:find("Sheet/Carpet/Icon"), true, true)
+end
+
+events.on("FloorWanted", function(carpet) Floor:open(carpet) end)
+
+return Floor
