@@ -327,6 +327,9 @@ events.on("PieceMadeWay", function(piece) remark(texts.of("Home_Made_Way", { thi
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
 
+--- The player drags a piece that they haven't tapped, or has never tapped one.
+events.on("TapIsMissing", function() remark("Home_Tap_First") end)
+
 events.on("PieceHidden", function(piece) popups.toast(texts.of("Home_Hidden", { thing = rewards.name(piece, 1) })) end)
 
 events.on("PieceTouched", function(piece)

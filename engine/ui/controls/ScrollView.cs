@@ -82,6 +82,9 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
         goal = null;
     }
 
+    /// <summary>Some of the content doesn't fit into the view.</summary>
+    public bool CanScroll(int axis) => Content.Alive() && Scrolls(axis) && Measure(axis).Hidden > 0;
+
     public void StopMovement() => (velocity, goal) = (Vector2.Zero, null);
 
     /// <summary>Moves the content softly until its anchored position is this one.</summary>

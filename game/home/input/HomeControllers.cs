@@ -74,8 +74,12 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
     const float Near = 0.05f;   // a finger, as a part of the screen's height
+    const float Patience = 3;
+    const string Tapped = "Home_Tapped";   // a note: the player has found out how one takes a piece in hand
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
+    float waited;   // seconds with nothing in hand
+    bool knowsHow = PlayerNotesExport.Get(Tapped, "") != "";
     bool hasTold;   // what to do before one drags a piece
     bool isMisled;   // this pan was meant for a piece, and moves the camera
     Vector3? kept;   // where the piece in hand was when the camera was told of it
@@ -88,6 +92,8 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (pull is not null) return;
         if (startMove) Home?.Move(default);
         else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
+        waited = Home?.currentSelected is null ? waited + Time.Delta : 0;
+        if (waited > Patience && !knowsHow) TellHow();
     }
 
     public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);
@@ -115,9 +121,14 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     {
         isMisled = true;
         piece.Obj.Get<Furniture>()?.Stir();
+        TellHow();
+    }
+
+    void TellHow()
+    {
         if (hasTold) return;
         hasTold = true;
-        LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Tap_First");
+        LuaService.Instance.FireEvent("TapIsMissing");
     }
 
     /// <summary>A vase is smaller than the finger that takes it.</summary>
@@ -140,6 +151,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         var tapped = FurnitureAt(at);
         if (home.currentSelected is { } held && held != tapped && tapped?.Is(kFurnitureTypeFlag.Flooring) is true) tapped = null;   // it counts as floor for who puts something down
         if (tapped is null && home.currentSelected is null) Walk(at);
+        if (tapped is not null && !knowsHow) PlayerNotesExport.Set(Tapped, (knowsHow = true).ToString());
         _ = home.SetSelected(tapped);
     }
 }

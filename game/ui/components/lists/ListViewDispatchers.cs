@@ -12,10 +12,11 @@ public sealed class ListViewEndScrollingDispatcher() : ControlDispatcher<EasyLis
     protected override void Listen(EasyListView list) => list.OnEndScrolling += () => SendPanelMessage("OnListViewEndScrolling");
 }
 
-/// <summary>Tells when an item is pulled upwards out of a list that scrolls from left to right, and by which finger. All other drags scroll it.</summary>
+/// <summary>Tells when an item is pulled out of a list that scrolls from left to right, and by which finger: rather upwards, or anywhere if there is nothing to scroll to. All other drags scroll the list.</summary>
 public sealed class ListItemPullDispatcher() : ControlDispatcher<ScrollView>("No ScrollRect Component is found!!!"), IDragReady, IDrag
 {
     const float Least = 50;   // interface units: less is a restless tap
+    const float Steep = 0.6f;   // hands move in arcs
 
     ScrollView? scroll;
     ListViewItem? item;
@@ -29,7 +30,8 @@ public sealed class ListItemPullDispatcher() : ControlDispatcher<ScrollView>("No
     {
         if (hand != pointer || item.OrNone() is not { Index: >= 0 and var index } || scroll is null) return;
         var (at, way) = (pointer.In(scroll.View), pointer.In(scroll.View) - scroll.View.FromScreen(pointer.PressPosition, pointer.PressCamera));
-        if (at.Y < scroll.View.Max.Y && way.Y < MathF.Max(Least, MathF.Abs(way.X))) return;
+        var isPulled = scroll.CanScroll(0) ? way.Y >= MathF.Max(Least, Steep * MathF.Abs(way.X)) : way.Length() >= Least;
+        if (!isPulled && at.Y < scroll.View.Max.Y) return;
         hand = null;
         scroll.Release();
         SendPanelMessage("OnListItemPulled", index, pointer.Pointer);
