@@ -155,10 +155,11 @@ function Merge:next()
     return soonest
 end
 
---- Something to look forward to: a pair, else what gets its twin soon, else what came last.
+--- Something to look forward to: a pair, else what gets its twin soon, else what came last or stands at home; nil for nothing at all.
 function Merge:promising()
     local pair, twin, newest = nextPair()
-    return pair or twin or self:next() or newest
+    local hope = MergeExport.GetHope()
+    return pair or twin or self:next() or newest or hope > 0 and hope or nil
 end
 
 --- Once the sheet is at rest, everything that is new flies out of the box.

@@ -22,6 +22,9 @@ public static class MergeExport
     /// <summary>Whether there are several such pairs.</summary>
     public static bool HasChoice() => MergeItemService.Pairs.Skip(1).Any();
 
+    /// <summary>What the player has that only lacks a twin, at best one with which it becomes something new, the plainest first, as its twin is the likeliest to come; 0 without any.</summary>
+    public static int GetHope() => MergeItemService.Hope;
+
     /// <inheritdoc cref="MergeItemService.HasPairs"/>
     public static bool HasPairs() => MergeItemService.HasPairs;
 

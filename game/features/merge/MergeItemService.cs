@@ -208,6 +208,11 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         .OrderBy(static pair => pair.Item.count - pair.Item.inUse < 2).ThenByDescending(static pair => pair.IsNew)
         .Select(static pair => pair.Item);
 
+    /// <inheritdoc cref="MergeExport.GetHope"/>
+    public static int Hope => Bag.GetCanMergeItems().Where(static item => item.count == 1)
+        .OrderBy(static item => LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id))).ThenBy(static item => PlayerController.Instance.GetFreeBuildFurnitureByItemId(item.id).popularity)
+        .FirstOrDefault()?.id ?? 0;
+
     /// <summary>Two equal pieces that can be merged wait in the bag.</summary>
     public static bool HasPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2);
 

@@ -1056,7 +1056,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void What_is_pulled_up_out_of_the_bag_lands_where_it_is_let_go_and_a_pull_to_the_side_takes_nothing()
+    public void What_is_pulled_out_of_the_bag_lands_where_it_is_let_go_and_stays_in_the_bag_if_that_is_there()
     {
         const int vase = 9105;
         GoHome();
@@ -1064,9 +1064,7 @@ public class HomeTests : LoginTest
         Until("the server has told what is in the bag", static () => Person.Reads().Contains("Garden flowers"));
         Person.Wait(2);
         var (before, flowers) = (Home.GetFurnitureInfos().Count, Person.PlaceOf("Garden flowers"));
-        Person.Drag(flowers, flowers + new Vector2(Screen.Width * 0.4f, 10), 0.2f);
-        Person.Wait(1);   // the list springs back
-        Person.Drag(flowers, flowers + new Vector2(10, Screen.Height * 0.08f), 0.2f);   // still over the bag
+        Person.Drag(flowers, flowers + new Vector2(Screen.Width * 0.4f, 10), 0.2f);   // still over the bag
         Until("the server has given it", static () => Home.currentSelected is not null);
         Until("the bag has it again", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count == before);
         Assert.Equal("", Await(HomePlayer.FindFault()));
