@@ -17,6 +17,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     TableEasterEggs? row;
     PrefabAnimation? moves;
     SceneObject? clickEffect, hintEffect;
+    int tappedIn;   // a frame
     bool canClick = true, canHint = true, isOut = true, wasNear, isNoticed;
     double noticedFrom;
     string shown = "";
@@ -104,10 +105,10 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (isOn) PopChatTextController.FindFaces += FindFace;
     }
 
-    /// <summary>Whoever says that something glitters there must not hide it with their words.</summary>
+    /// <summary>Nobody hides it with their words, least of all who says that it glitters there.</summary>
     void FindFace(List<SeenFace> faces)
     {
-        if ((IsBeckoning || shown == Hints) && CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning ? SeenFace.Sought : 1));   // what only glitters counts as a face does
+        if (CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning ? SeenFace.Sought : 1));   // what isn't spoken of counts as a face does
     }
 
     protected override void OnUpdate()
@@ -176,8 +177,14 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 
     public override void OnClick()
     {
-        if (row is null || AreTapsBlocked || !IsOpen || EggTrail.IsOneTapped) return;
-        canClick = canHint = false;
+        if (row is null || AreTapsBlocked || !IsOpen) return;
+        if (EggTrail.Tapped is { } found)
+        {
+            if (found != this && found.tappedIn != Time.Frame) EasterEggsService.Instance.Next = EasterEggsId;   // another tap, which counts as soon as the player has read who had lost the first one
+            return;
+        }
+        (canClick, canHint, tappedIn) = (false, false, Time.Frame);
+        (EasterEggsService.Instance.IsHelping, EasterEggsService.Instance.Next) = (false, 0);
         AudioManager.Instance.PlayAudio(FoundAudio);
         if (row.effect_name != "") clickEffect = clickEffect.OrNone() ?? Bring(row.effect_name);
         clickEffect?.ActiveSelf = true;
