@@ -255,9 +255,9 @@ events.on("EasterEggsOpenReward", function(id, group)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
     local isSmall = found and found.isSmall
-    local function goOn()
+    local function goOn(_, leaves)
         events.raise("EggsChanged")
-        TaskExport.FindNextEgg()
+        if not leaves then TaskExport.FindNextEgg() end
     end
     local function show() rewards.showItems(gifts, goOn, isSmall and "Eggs_Thanks" or "Eggs_Gift") end
     if not isSmall then return show() end       -- at once, before anything else opens by itself
