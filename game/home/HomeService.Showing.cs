@@ -127,7 +127,14 @@ public sealed partial class HomeService
 
     internal static bool IsWalking(Agent who) => who.Alive() && who.Brain.GetFirstGoal() is GoalMoveToPosition;
 
-    /// <summary>The player taps a piece of furniture, at home or as a guest: it answers, and their character goes there and likes it.</summary>
+    /// <summary>A finger has come down on a piece. A guest who has missed a mark is reminded of what there is to do.</summary>
+    public void OnTapped(FurnitureInfo piece)
+    {
+        if (isOtherHome && sights?.IsMissed(piece) is true) LuaService.Instance.FireEvent("SightMissed");
+        else Touch(piece);
+    }
+
+    /// <summary>The player touches a piece of furniture, at home or as a guest: it answers, and their character goes there and likes it.</summary>
     public void Touch(FurnitureInfo piece)
     {
         if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
@@ -208,7 +215,7 @@ public sealed partial class HomeService
     {
         const float far = 4;   // units
         var host = visitNpcGo.OrNone()?.Get<Agent>();
-        var isFar = Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far;
+        var isFar = Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far && !(Seen.Touched < Seen.All && sights!.Pastime.IsShy);   // whoever walks drives the others away
         if (isFar && HomeScene.Instance?.PlaceBeside(piece, guest) is { } place) guest.MoveInClickFloor(place, "Walk");
         Marvel(piece, isFar ? piece.Obj.Transform.Position : guest.GetWorldPosition(), Tried, isHeard);
         visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();

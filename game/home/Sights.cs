@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Effects;
 using Engine.Physics;
 using tbl;
 
@@ -13,7 +14,7 @@ sealed class Sights
     const int Chilled = 3;   // cold ones in a row, after which the host says where to look
     const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
-    const float Larger = 1.5f;                 // the surprise than the others
+    const float Larger = 2.2f;                 // the surprise than the others
     const float Tall = 2.4f;                   // the host
     const int Slips = 2;   // of the last one that runs, before it is caught
 
@@ -55,7 +56,7 @@ sealed class Sights
         }
         All = left.Count;
         if (All < Fewest || pastime.IsHidden) surprise = null;
-        surprise?.Transform.LocalScale *= Larger;
+        foreach (var part in surprise?.GetAllBelow<ParticleSystem>() ?? []) part.Transform.LocalScale *= Larger;   // of each only its own scale counts
         Hide();
     }
 
@@ -107,7 +108,7 @@ sealed class Sights
             else
             {
                 var place = next.Transform.Position;
-                if (Pastime.Flight is { } flight) yield return HomeScene.Fly(Effect(flight).Copy(next.Transform.Parent), last, place);
+                if (Pastime.Flight is { } flight) yield return FlyIn(Effect(flight).Copy(next.Transform.Parent), next, place);
                 last = place;
                 if (!next.Alive()) continue;   // the guest was faster
                 next.ActiveSelf = true;
@@ -115,6 +116,12 @@ sealed class Sights
                 yield return Wait.Seconds(Pastime.IsShy ? calm : between);
             }
         }
+    }
+
+    IEnumerator FlyIn(SceneObject flight, SceneObject mark, Vector3 place)
+    {
+        flight.Transform.LocalScale = mark.Transform.LocalScale;
+        return HomeScene.Fly(flight, last, place);
     }
 
     /// <summary>It comes from where the last one was, rests at a thing, and runs on, soon when the guest comes near. The longer that goes on, the more it is out of breath: everybody catches it.</summary>
@@ -241,6 +248,9 @@ sealed class Sights
     /// <summary>What the host says to what was touched just now: each time the next of the words, and to the last one the last; "" when they speak of the thing.</summary>
     public string Words => Remarks.All(Pastime.Words + "_Touched") is { Length: > 1 } words ? words[left.Count == 0 ? ^1 : (Touched - 1) % (words.Length - 1)] : "";
 
+    /// <summary>Whether a finger that has met this piece was meant for a mark: while the host's game runs, things without one stay quiet. Where the marks hide, touching things is the game.</summary>
+    public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true };
+
     /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
@@ -296,9 +306,9 @@ sealed class Sights
     /// <summary>The thing whose star is under a finger or next to it, whatever else is seen there.</summary>
     public FurnitureInfo? At(Vector2 finger)
     {
-        const float near = 0.05f, nearRunner = 0.075f;   // parts of the screen's height
+        const float near = 0.075f;   // a part of the screen's height
         if (Camera.Main is not { } camera) return null;
-        var (found, nearest) = (default(SceneObject), (Pastime.IsRunning ? nearRunner : near) * camera.PixelSize.Y);
+        var (found, nearest) = (default(SceneObject), near * camera.PixelSize.Y);
         foreach (var star in left.Values)
             if (star.Alive() && star.ActiveSelf && Vector2.Distance(camera.WorldToScreen(star.Transform.Position).AsVector2(), finger) is var distance && distance < nearest) (found, nearest) = (star, distance);
         return HomeScene.Instance?.GetFurnitureInfo(found?.Transform.Parent?.Object);

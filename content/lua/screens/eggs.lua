@@ -88,7 +88,7 @@ function Eggs:update()
     local eggs = all()
     local found, left, isReady = count(eggs), self.left(), self.isReady()
     self:text("Sheet/Count", texts.of("Eggs_Count", { found = found, total = #eggs }))
-    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or "Eggs_Wait")
+    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and "Eggs_Search" or "Eggs_Wait")
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         view:picture("Picture", "egg_" .. egg.id)
         UIWindowExport.SetColor(view:find("Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
@@ -108,19 +108,19 @@ end
 
 --- Shows what the garden has for whoever finds all that have a level, until they have it.
 function Eggs:promise(eggs)
-    local gifts, missing, coins, best = {}, 0, 0, nil
+    local gifts, isMissing, coins, best = {}, false, 0, nil
     LuaRewardExport.GetRewardGroupInfo(TaskExport.GetCurGardenReward(), gifts)
     for _, gift in ipairs(gifts) do
         if gift.item_id == COINS then coins = gift.count end
         if LuaGamePlayExport.IsFurniture(gift.item_id) then best = gift.item_id end
     end
-    for _, egg in ipairs(eggs) do missing = missing + (egg.isSmall and 0 or egg.isFound and 0 or 1) end
+    for _, egg in ipairs(eggs) do isMissing = isMissing or not egg.isSmall and not egg.isFound end
     local isPromised = best ~= nil and not TaskExport.IsCurGardenRewarded()
     self:show("Sheet/Present", isPromised)
     if not isPromised then return end
     self:picture("Sheet/Present/Picture", LuaGamePlayExport.GetItemPicture(best))
     self:text("Sheet/Present/Name", texts.of("Eggs_Prize", { name = rewards.name(best, 1), coins = coins }))
-    self:text("Sheet/Present/Missing", missing == 0 and "Eggs_All" or missing == 1 and "Eggs_Last" or texts.of("Eggs_Missing", { left = missing }))
+    self:text("Sheet/Present/Missing", isMissing and "Eggs_Missing" or "Eggs_All")
 end
 
 --- What is known of a thing: a riddle as long as it is hidden.
@@ -136,9 +136,21 @@ function Eggs:tell(egg)
         words = egg.isSmall and "Eggs_Tomorrow" or "Eggs_Later"
     end
     self:text("Sheet/Told/Riddle", words)
+    self:show("Sheet/Told/Ask", canBeFound(egg))
 end
 
-Eggs.clicks = { ["Sheet/Take"] = function(self)
+--- Who doesn't want to search any longer sees it when the panel no longer hides the garden.
+local function ask(self)
+    self.asked = self.chosen
+    self:close()
+end
+
+function Eggs:gone()
+    if self.asked then TaskExport.ShowEgg(self.asked) end
+    self.asked = nil
+end
+
+Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Take"] = function(self)
     if not self.isReady() then return end
     local group, items = TaskExport.GetCurGardenReward(), {}
     LuaRewardExport.ReqCurGardenReward(group, {})
@@ -195,26 +207,24 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 local FOUND = "Egg_Found"       -- a note of the player's: the day on which they last found something
-local LOOKS_AROUND, SEARCHES, ASKED, SOON = 30, 100, 3, 8       -- seconds until the player is shown the way, the same for who knows how to search, and after they have read the riddles, and until that is tried again
+local SEARCHES, SOON = 90, 8       -- seconds in which the player looks for themselves before somebody helps, and until that is tried again
 local leading
 
---- Whoever has found nothing today is shown the way to one thing each time that they come, and so is who has read the riddles; the rest they find by themselves.
-local function lead(hasAsked)
+--- Whoever has found nothing for long is shown the way to one thing.
+local function lead()
     leading = nil
-    if Eggs.left() == 0 or not hasAsked and PlayerNotesExport.Get(FOUND, "") == clock.today() then return end
+    if Eggs.left() == 0 then return end
     local isShown = (layers.front("back") or {}).name == "Hall" and not news.isUnderWay() and TaskExport.ShowWayToEgg()       -- nobody follows petals behind a panel
-    if not isShown then leading = clock.after(SOON, function() lead(hasAsked) end) end
-end
-
-function Eggs:closed()
-    clock.cancel(leading)
-    leading = clock.after(ASKED, function() lead(true) end)
+    if not isShown then leading = clock.after(SOON, lead) end
 end
 
 local function wait()
     clock.cancel(leading)
-    leading = clock.after(PlayerNotesExport.Get(FOUND, "") == "" and LOOKS_AROUND or SEARCHES, lead)
+    leading = clock.after(SEARCHES, lead)
 end
+
+--- Who has read the riddles searches, also when they have found something today.
+Eggs.closed = wait
 
 --- After a scene the player looks at what is new in the garden.
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
@@ -223,7 +233,7 @@ end
 
 places.entered(function(place)
     clock.cancel(leading)
-    if place == "Garden" then wait() end
+    if place == "Garden" and PlayerNotesExport.Get(FOUND, "") ~= clock.today() then wait() end
 end)
 
 --- Who comes by the map sees how a won one ends, too. A journey would come before it.
@@ -245,7 +255,10 @@ events.on("EasterEggsOpenReward", function(id, group)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
     local isSmall = found and found.isSmall
-    local function goOn() events.raise("EggsChanged") end
+    local function goOn(_, leaves)
+        events.raise("EggsChanged")
+        if not leaves then TaskExport.FindNextEgg() end
+    end
     local function show() rewards.showItems(gifts, goOn, isSmall and "Eggs_Thanks" or "Eggs_Gift") end
     if not isSmall then return show() end       -- at once, before anything else opens by itself
     local coins = gifts[1].item_id == COINS and gifts[1].count or nil

@@ -109,6 +109,8 @@ for _, progress in ipairs { "SightTouched", "SightsCheered" } do
     end)
 end
 
+events.on("SightMissed", function() UITweenScaleExport.Play(Home:find("Doings/Sights/Sign"), true, true) end)
+
 --- What the player has been given waits in the bag, and so do pairs. They are news until the player has looked at them.
 function Home:showNews()
     self:show("Doings/Furnish/New", HomeExport.HasNewFurniture())

@@ -65,7 +65,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
         Camera.EndAdmiring();
         var starred = HomeService.Instance.StarredAt(at);
         if (starred is null && Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
-        if ((starred ?? FurnitureAt(at)) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.Touch(piece);
+        if ((starred ?? FurnitureAt(at)) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.OnTapped(piece);
         else Walk(at);   // also onto a carpet
     }
 }

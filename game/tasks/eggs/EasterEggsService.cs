@@ -34,6 +34,12 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     /// <summary>The one whose level is played; 0 for none.</summary>
     public int currentEasterId { get; set; }
 
+    /// <summary>The player has searched in vain for long, and hears how near they are until they find something.</summary>
+    public bool IsHelping { get; set; }
+
+    /// <summary>What the player has tapped while something else was just being found; 0 for none.</summary>
+    public int Next { get; set; }
+
     /// <summary>The player could have seen it in the garden since the game began.</summary>
     public void addShowEggsPrefab(int EasterEggsId)
     {

@@ -7,7 +7,7 @@ using tbl;
 using VX.Common;
 using Vxf.UI;
 
-/// <summary>Leads the player to what is hidden in a garden: petals fly there, and it hints at itself when they arrive.</summary>
+/// <summary>Leads who has searched in vain, or asks, to what is hidden in a garden: petals fly there, and it hints at itself when they arrive. Until then players look for themselves.</summary>
 static class EggTrail
 {
     const string Petals = "Egg_Trail";
@@ -17,18 +17,19 @@ static class EggTrail
 
     [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
-    /// <summary>The player has just found something: the same tap finds nothing else, and nobody speaks of other things.</summary>
-    public static bool IsOneTapped => Hidden.Any(static egg => egg.IsTapped);
+    /// <summary>What the player has just found: the same tap finds nothing else, and nobody speaks of other things.</summary>
+    public static LogicObjectEasterEggs? Tapped => Hidden.FirstOrDefault(static egg => egg.IsTapped);
 
-    /// <summary>Whoever taps near something hidden is told so. Right beside it they have found it.</summary>
+    /// <summary>Who taps right beside something hidden has found it. Near it they are told so, once they need help.</summary>
     public static void OnTapped(Vector3 place)
     {
-        if (IsOneTapped || AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { } egg || Distance(egg, place) > Near) return;
-        if (Distance(egg, place) < Beside && Bezier.IsOnScreen(egg.Middle, margin: 0))
+        if (Tapped is not null || AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { } egg || Distance(egg, place) > Near) return;
+        if (Distance(egg, place) < Beside && IsInSight(egg))
         {
             egg.OnClick();
             return;
         }
+        if (!EasterEggsService.Instance.IsHelping) return;
         var isNearer = Distance(egg, place) < Distance(egg, walker.GetWorldPosition());
         Lead(egg, place, walker, isNearer ? Warmer : 0);
     }
@@ -41,28 +42,37 @@ static class EggTrail
         return true;
     }
 
-    /// <summary>Shows the player the way to what is nearest, best to something small, which is hard to find, and that nobody stands before.</summary>
+    /// <inheritdoc cref="EasterEggsService.Next"/>
+    public static void FindNext() => Hidden.FirstOrDefault(static egg => egg.EasterEggsId == EasterEggsService.Instance.Next)?.OnClick();
+
+    /// <summary>Who has searched in vain is shown the way to something, best in sight, small, which is hard to find, and with nobody before it. The camera stays with what the player looks at.</summary>
     /// <returns>False when nothing can be found now, or nobody looks.</returns>
     public static bool ShowWay()
     {
         if (Free is not { } walker) return false;
         var place = walker.GetWorldPosition();
-        if (Hidden.OrderByDescending(static egg => EasterEggsService.IsSmall(egg.EasterEggsId)).ThenBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
-        var neighbour = Witness(place);
-        var start = neighbour?.GetWorldPosition() ?? place;
-        if (neighbour is not null) Lead(egg, start, neighbour, Neighbour);
-        else Lead(egg, start, walker, Bezier.IsOnScreen(egg.Middle, margin: 0) ? There : Whither);
-        egg.Face(FlightTo(egg, start) + Beckons);
+        if (Hidden.OrderByDescending(IsInSight).ThenByDescending(static egg => EasterEggsService.IsSmall(egg.EasterEggsId)).ThenBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
+        EasterEggsService.Instance.IsHelping = true;
+        if (IsInSight(egg) && Witness(place) is { } neighbour) Lead(egg, neighbour.GetWorldPosition(), neighbour, Neighbour);
+        else Lead(egg, place, walker, IsInSight(egg) ? There : Whither);
         return true;
     }
 
-    /// <summary>The main character has stopped beside something hidden: they say so, and the camera stays with both.</summary>
+    /// <summary>Shows the thing that the player has asked for from nearby.</summary>
+    public static void Show(int asked)
+    {
+        if (AgentService.Instance.MainAgent is not { } walker || Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return;
+        var start = walker.GetWorldPosition();
+        Lead(egg, start, walker, There);
+        egg.Face(FlightTo(egg, start) + Beckons);
+    }
+
+    /// <summary>The main character has stopped beside something hidden, and says so to who needs help.</summary>
     /// <returns>False while they walk or talk, or nobody looks.</returns>
     public static bool Notice(LogicObjectEasterEggs egg)
     {
-        if (AgentService.Instance?.MainAgent is not { navMeshAgent: not { HasPath: true } } || Free?.Get<PopupChat>() is not { IsTalking: false } chat) return false;
+        if (!EasterEggsService.Instance.IsHelping || AgentService.Instance?.MainAgent is not { navMeshAgent: not { HasPath: true } } || Free?.Get<PopupChat>() is not { IsTalking: false } chat) return false;
         egg.Beckon(0, Beckons);
-        egg.Face(Beckons);
         chat.ShowPopup(AIUnitUtility.Instance.Get(There)!);
         return true;
     }
@@ -80,6 +90,8 @@ static class EggTrail
 
     /// <summary>They may wait for the player all day with what they have to tell.</summary>
     static bool IsOnErrand(Agent agent) => agent.Brain.GetFirstGoal() is GoalFinishGroup { IsErrand: true };
+
+    static bool IsInSight(LogicObjectEasterEggs egg) => Bezier.IsOnScreen(egg.Middle, margin: 0);
 
     static bool IsCovered(LogicObjectEasterEggs egg) =>
         Camera.Main is { } eye && Rays.Cast(eye.Ray(eye.WorldToScreen(egg.Middle).AsVector2()), out var met, 1 << LayerUtil.NPC) && met.Distance < Vector3.Distance(eye.Transform.Position, egg.Middle);

@@ -10,18 +10,20 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 {
     const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
     const float ClickShown = 2, Leaps = 0.8f;   // seconds
-    const float Reaction = 0.5f;   // seconds from what the player sees to the finger
+    const float Reaction = 0.5f;   // seconds from what the player sees to the finger, at least; at most twice as many
     const float Radius = 0.7f;     // units, with what glitters around it
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
     PrefabAnimation? moves;
     SceneObject? clickEffect, hintEffect;
+    int tappedIn;   // a frame
     bool canClick = true, canHint = true, isOut = true, wasNear, isNoticed;
     double noticedFrom;
     string shown = "";
     double beckonsFrom, beckonsUntil;
-    Vector2 seenBefore;   // in pixels: it comes after where it is seen
+    readonly Vector2[] way = new Vector2[3];   // where it was seen two reactions ago, one ago, and last; in pixels
+    double steppedAt;
     Vector2 pointerBefore;
 
     [Authored(Required = true), RowOf(typeof(TableEasterEggs))] public int EasterEggsId;
@@ -54,9 +56,16 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     public bool WasSeenAt(Vector2 finger)
     {
         const float still = 12;   // pixels
-        if (Seen is not { } seen || seen.Middle - seenBefore is var way && way.Length() < still) return false;
-        var nearest = seenBefore + way * Math.Clamp(Vector2.Dot(finger - seenBefore, way) / way.LengthSquared(), 0, 1);
-        return Vector2.Distance(finger, nearest) < seen.Radius;
+        return Seen is { } seen && Vector2.Distance(way[0], way[2]) >= still && MathF.Min(Apart(way[0], way[1]), Apart(way[1], way[2])) < seen.Radius;
+
+        float Apart(Vector2 from, Vector2 to) => Vector2.Distance(finger, from + (to - from) * Math.Clamp(Vector2.Dot(finger - from, to - from) / MathF.Max((to - from).LengthSquared(), 1), 0, 1));
+    }
+
+    void Remember(Vector2 seen)
+    {
+        if (Vector2.Distance(seen, way[2]) > Screen.Height / 2f) Array.Fill(way, seen);   // a cut is no way
+        way[2] = seen;
+        if (Time.Now >= steppedAt + Reaction) (way[0], way[1], steppedAt) = (way[1], seen, Time.Now);
     }
 
     /// <summary>Where the screen shows it, and how large; null behind the camera.</summary>
@@ -104,10 +113,10 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (isOn) PopChatTextController.FindFaces += FindFace;
     }
 
-    /// <summary>Whoever says that something glitters there must not hide it with their words.</summary>
+    /// <summary>Nobody hides it with their words, least of all who says that it glitters there.</summary>
     void FindFace(List<SeenFace> faces)
     {
-        if ((IsBeckoning || shown == Hints) && CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning ? SeenFace.Sought : 1));   // what only glitters counts as a face does
+        if (CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning ? SeenFace.Sought : 1));   // what isn't spoken of counts as a face does
     }
 
     protected override void OnUpdate()
@@ -116,7 +125,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         var isOpen = IsOpen;
         var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : canHint && (IsNear || IsBeckoning && Time.Now >= beckonsFrom) ? Hints : Rests;   // it would stand before the people
         if (now != shown) Show(now);
-        if (Seen is { } seen) seenBefore = Vector2.Distance(seen.Middle, seenBefore) > Screen.Height / 2f ? seen.Middle : Vector2.Lerp(seen.Middle, seenBefore, MathF.Exp(-Time.Delta / Reaction));   // a cut is no way
+        if (Seen is { } seen) Remember(seen.Middle);
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
         if (shown == Hints) RestWhenAimedAt();
         if (KeepsTaps && canClick && isOpen) BeNoticed();
@@ -176,8 +185,14 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 
     public override void OnClick()
     {
-        if (row is null || AreTapsBlocked || !IsOpen || EggTrail.IsOneTapped) return;
-        canClick = canHint = false;
+        if (row is null || AreTapsBlocked || !IsOpen) return;
+        if (EggTrail.Tapped is { } found)
+        {
+            if (found != this && found.tappedIn != Time.Frame) EasterEggsService.Instance.Next = EasterEggsId;   // another tap, which counts as soon as the player has read who had lost the first one
+            return;
+        }
+        (canClick, canHint, tappedIn) = (false, false, Time.Frame);
+        (EasterEggsService.Instance.IsHelping, EasterEggsService.Instance.Next) = (false, 0);
         AudioManager.Instance.PlayAudio(FoundAudio);
         if (row.effect_name != "") clickEffect = clickEffect.OrNone() ?? Bring(row.effect_name);
         clickEffect?.ActiveSelf = true;

@@ -35,6 +35,12 @@ public static partial class TaskExport
     /// <inheritdoc cref="EggTrail.ShowWay"/>
     public static bool ShowWayToEgg() => EggTrail.ShowWay();
 
+    /// <inheritdoc cref="EggTrail.Show"/>
+    public static void ShowEgg(int id) => EggTrail.Show(id);
+
+    /// <summary>Finds what the player has tapped while something else was just being found.</summary>
+    public static void FindNextEgg() => EggTrail.FindNext();
+
     /// <inheritdoc cref="EasterEggsService.CheckEggCinematic"/>
     public static void CheckEggCinematic() => EasterEggsService.Instance.CheckEggCinematic();
 

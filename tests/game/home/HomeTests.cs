@@ -1247,6 +1247,23 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Furniture_stays_quiet_while_a_hosts_game_runs_and_answers_again_afterwards()
+    {
+        GoHome();
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        HomeExport.ShowNews();
+        Until("all but the last are marked", static () => Marked.Count() == HomeExport.CountSights() - 1);
+        var others = Home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true } && !Marked.Any(marked => marked.itemId == piece.itemId)).ToList();
+        foreach (var piece in others) HomeService.Instance.OnTapped(piece);
+        Assert.Equal(0, HomeExport.CountTouchedSights());
+        Assert.DoesNotContain(others, static piece => piece.Obj.Get<Furniture>()!.Enabled);
+
+        FollowMarks();
+        HomeService.Instance.OnTapped(others[0]);
+        Assert.True(others[0].Obj.Get<Furniture>()!.Enabled);
+    }
+
+    [Fact]
     public void Who_comes_again_finds_stars_on_other_things_and_hears_other_words()
     {
         const int aquarium = 9154;   // what the host shows both times

@@ -86,6 +86,19 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void Another_tap_counts_as_soon_as_the_player_has_read_who_had_lost_the_first_thing()
+    {
+        EnterWithFence();
+        Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
+        Person.Wait(0.2f);
+        Hidden.OnClick();
+        Person.WaitUntil("the owner has the first one again", static () => Person.Sees("Sheet/Take"));
+        Person.Wait(0.6f);
+        Person.Click("Sheet/Take");
+        Skip(Found);
+    }
+
+    [Fact]
     public void It_moves_only_while_the_main_character_is_near()
     {
         Enter();
@@ -101,15 +114,16 @@ public class EggTests : LevelTest
     }
 
     [Fact]
-    public void Whoever_taps_near_it_is_told_so_and_it_moves_however_far_the_main_character_is()
+    public void Who_has_searched_in_vain_and_taps_near_it_is_told_so_and_it_moves_however_far_the_main_character_is()
     {
         EnterWithFence();
         static bool Hears(string word) => Person.Reads().Exists(text => text.StartsWith(word));
         var (walker, place) = (AgentService.Instance.MainAgent!, Hidden.Transform.Position);
         walker.SetWorldPosition(place + new Vector3(9, 0, 0));
         Person.Wait(0.2f);
-        foreach (var (away, isTold) in new[] { (7f, false), (3f, true) })
+        foreach (var (away, isHelping, isTold) in new[] { (3f, false, false), (7f, true, false), (3f, true, true) })
         {
+            EasterEggsService.Instance.IsHelping = isHelping;
             WorldSurroundings.Current.OnGroundTapped(place + new Vector3(away, 0, 0));
             Person.Wait(1.5f);
             Assert.Equal(isTold, Hears("Warm"));
@@ -265,8 +279,10 @@ public class EggTests : LevelTest
         Assert.True(Hidden.IsTapped);
     }
 
-    [Fact]
-    public void A_tap_finds_what_was_there_before_the_camera_moved_on()
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.3f)]
+    public void A_tap_finds_what_was_there_before_the_camera_moved_on(float reaction)
     {
         EnterWithFence();
         AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(2, 0, 0));
@@ -275,6 +291,7 @@ public class EggTests : LevelTest
         var before = new Vector2(seen.X, seen.Y);
         WorldInputManager.Instance!.worldController.Show(Bounds.Around(Hidden.Middle + new Vector3(6, 0, 4), new Vector3(2)), 5);
         Person.WaitUntil("it is somewhere else", () => PrefabPhysics.Raycast(global::Engine.Drawing.Camera.Main!.Ray(before))?.gameObject != Hidden.Object);
+        Person.Wait(reaction);
         Person.Click(before);
         Assert.True(Hidden.IsTapped);
     }
