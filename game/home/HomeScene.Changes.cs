@@ -169,26 +169,6 @@ public sealed partial class HomeScene
         return Fullness(room) <= Rooms.Min(Fullness) + more;
     }
 
-    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
-    {
-        var packed = new List<FurnitureInfo>();
-        Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
-        promised.AddRange(taken);   // until all is over: the piece in hand may hang above them, and is put down meanwhile
-        foreach (var piece in leaving)
-            if (await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
-        var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
-        foreach (var cells in taken) promised.Remove(cells);
-        if (this.Alive()) MarkGridData();
-        if (isDone)
-        {
-            if (IsTidying) cleared.AddRange(packed);
-            return true;
-        }
-        foreach (var piece in packed)   // what is refused changes nothing; but without an answer the new one may stand there
-            if (Fits(piece, out _)) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);
-        return false;
-    }
-
     /// <summary>Puts the selected piece back to where it comes from: its former place, or the bag.</summary>
     public void PutBack()
     {
