@@ -157,6 +157,7 @@ public sealed partial class HomeScene
             if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (TryPlaceSteps(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
+            if (FindAround(itemId, out good, out turn) is { } around) return Replace(around, itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;

@@ -82,7 +82,7 @@ public sealed partial class HomeScene
         return FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
     }
 
-    /// <summary>Something comes to stand where others do. Those move to free floor, rather in the same room; what finds none goes into the bag, and the player hears of it.</summary>
+    /// <summary>Something comes to stand where others do, or would hide them. Those move to free floor, rather in the same room; what finds none goes into the bag, and the player hears of it.</summary>
     async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
     {
         Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
@@ -92,8 +92,7 @@ public sealed partial class HomeScene
         foreach (var piece in hasCome ? leaving : [])
         {
             if (!this.Alive() || IsLocked) break;
-            if (await StepAside(piece)) continue;
-            if (await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
+            if (!await StepAside(piece) && piece.Footprint.Overlaps(taken[0]) && await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
         }
         foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
@@ -138,6 +137,7 @@ public sealed partial class HomeScene
         {
             while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
             await Rearrange();
+            if (brought == 0) await BringSteps();   // they may have room by now
         }
         tidied = Layout.ToString();
         EndTidying();
