@@ -583,7 +583,7 @@ public class HomeTests : LoginTest
         Select(Find(letter).itemIndex);
         Home.MoveTo(Find(fridge).Obj.Transform.Position + new Vector3(0, 0, 1));
         Assert.True(Await(Home.ConfirmChanges()));
-        Until("the player is told", IsTold);
+        Until("the player is told, and has it in hand", static () => IsTold() && Home.currentSelected?.itemId == letter);
     }
 
     [Fact]
@@ -649,6 +649,17 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.ConfirmChanges()));
         Assert.Equal(20, lying.Footprint.X);
         Assert.True(Stands(sweets));
+
+        var moving = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == sweets);
+        Select(moving.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(moving.Footprint) + new Vector3(0, 0, -6));   // onto the terrace
+        Assert.True(Await(Home.ConfirmChanges()));
+        Until("the meadow is back in the room behind the terrace", () => Stands(meadow) && Papers()[2] == Assets.Load<Material>("WallpaperMeadow"));
+        Assert.Equal((0, true), (moving.Footprint.Y, Stands(sweets)));
+        Select(moving.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(moving.Footprint) + new Vector3(0, 0, 9));
+        Assert.True(Await(Home.ConfirmChanges()));
+        Until("the meadow has made way again", static () => !Stands(meadow));
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == sweets).itemIndex)));
