@@ -10,7 +10,7 @@ public sealed partial class HomeScene
     /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, which changes no other room, and of several the one laid last.</summary>
     void DressWalls(bool isSoft)
     {
-        var carpets = host is null ? furnitureInfos.Values.Where(static piece => piece.Footprint.Y + piece.Footprint.Depth / 2 >= Terrace && piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
+        var carpets = host is null ? furnitureInfos.Values.Where(static piece => !IsOutside(piece.Footprint) && piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
             var room = RoomAt(GetGridPos(wall.Middle).X);
@@ -38,7 +38,7 @@ public sealed partial class HomeScene
     /// <summary>The carpets as large as a floor, by their items, in the rooms from the left to the right; 0 for a room without.</summary>
     public IEnumerable<int> Floorings => Rooms.Reverse().Select(room => FlooringIn(room)?.itemId ?? 0);
 
-    FurnitureInfo? FlooringIn(Footprint room) => furnitureInfos.Values.LastOrDefault(piece => piece.Is(kFurnitureTypeFlag.Flooring) && RoomOf(piece.Footprint) == room);
+    FurnitureInfo? FlooringIn(Footprint room) => furnitureInfos.Values.LastOrDefault(piece => piece.Is(kFurnitureTypeFlag.Flooring) && !IsOutside(piece.Footprint) && RoomOf(piece.Footprint) == room);
 
     /// <summary>Lays a carpet in the middle of a room, whatever stands there.</summary>
     /// <param name="room">Its number, from the left.</param>
@@ -55,19 +55,21 @@ public sealed partial class HomeScene
         return PutFurniture(itemId, (room.X + (room.Width - width) / 2, Terrace + (room.Depth - Terrace - depth) / 2), 0, isPulled);
     }
 
-    /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go.</summary>
+    /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go. Where it reaches onto the terrace it lies out there, and leaves the rest of the room to another one.</summary>
     void KeepToRoom(FurnitureInfo carpet)
     {
+        const int threshold = 18;   // cells: the largest reaches so far in from the terrace
         var (place, room) = (carpet.Footprint, RoomOf(carpet.Footprint));
-        carpet.TopLeft = (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), place.Y);
+        carpet.TopLeft = (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), place.Y < Terrace ? 0 : Math.Clamp(place.Y, threshold, room.Depth - place.Depth));
     }
 
-    /// <summary>What is as large as a floor takes the place of its like, which goes into the bag.</summary>
+    /// <summary>What is as large as a floor takes the place of its like, which goes into the bag. What has made way for it elsewhere comes back.</summary>
     void RollUpBelow(FurnitureInfo carpet)
     {
         if (!carpet.Is(kFurnitureTypeFlag.Flooring)) return;
+        if (rolledUp.TryGetValue(carpet.itemIndex, out var older) && !older.Footprint.Overlaps(carpet.Footprint)) _ = Unroll(carpet);
         foreach (var other in furnitureInfos.Values.ToList())
-            if (other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && other.Footprint.Overlaps(carpet.Footprint)) _ = RollUp(other, carpet.itemIndex);
+            if (other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && IsOutside(other.Footprint) == IsOutside(carpet.Footprint) && other.Footprint.Overlaps(carpet.Footprint)) _ = RollUp(other, carpet.itemIndex);
     }
 
     /// <summary>The same below the latest: models come in any order, and an answer of the server may have been lost.</summary>
@@ -87,7 +89,7 @@ public sealed partial class HomeScene
     /// <summary>Where the player has only tried a carpet, the older one comes back, unless something else as large lies there by now.</summary>
     async Task Unroll(FurnitureInfo tried)
     {
-        if (!rolledUp.Remove(tried.itemIndex, out var older) || Bag.GetNotUseItemCountByItemID(older.itemId) == 0 || !older.Footprint.Overlaps(tried.Footprint)
+        if (!rolledUp.Remove(tried.itemIndex, out var older) || Bag.GetNotUseItemCountByItemID(older.itemId) == 0
             || furnitureInfos.Values.Any(piece => piece.Is(kFurnitureTypeFlag.Flooring) && piece.Footprint.Overlaps(older.Footprint))) return;
         await PutFurniture(older.itemId, older.TopLeft, older.Degree);
         wishes++;   // it doesn't stay in hand

@@ -157,6 +157,7 @@ public sealed partial class HomeScene
             if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (TryPlaceSteps(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
+            if (FindAround(itemId, out good, out turn) is { } around) return Replace(around, itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
         return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
@@ -167,26 +168,6 @@ public sealed partial class HomeScene
     {
         const float more = 0.1f;   // of the floor
         return Fullness(room) <= Rooms.Min(Fullness) + more;
-    }
-
-    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
-    {
-        var packed = new List<FurnitureInfo>();
-        Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
-        promised.AddRange(taken);   // until all is over: the piece in hand may hang above them, and is put down meanwhile
-        foreach (var piece in leaving)
-            if (await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
-        var isDone = packed.Count == leaving.Count && await PutFurniture(itemId, pos, degree);
-        foreach (var cells in taken) promised.Remove(cells);
-        if (this.Alive()) MarkGridData();
-        if (isDone)
-        {
-            if (IsTidying) cleared.AddRange(packed);
-            return true;
-        }
-        foreach (var piece in packed)   // what is refused changes nothing; but without an answer the new one may stand there
-            if (Fits(piece, out _)) await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree);
-        return false;
     }
 
     /// <summary>Puts the selected piece back to where it comes from: its former place, or the bag.</summary>

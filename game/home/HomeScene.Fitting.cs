@@ -52,7 +52,7 @@ public sealed partial class HomeScene
         else if (Hindrance(piece) is { } other) LuaService.Instance.FireEvent("PieceMisfits", other.itemId);
     }
 
-    /// <summary>The player learns of what they won't find again: it stands behind the piece that they have put down, or is that itself.</summary>
+    /// <summary>The player learns of what they wouldn't find again, since it stands behind the piece that they have put down, or is that itself. It comes into their hand, where nothing hides it.</summary>
     void TellHidden(FurnitureInfo piece)
     {
         const float much = 0.5f;   // of a thing's box
@@ -61,6 +61,7 @@ public sealed partial class HomeScene
         {
             if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || thing != piece && HiddenPart(box, shape) < much || !IsLost(thing, eye)) continue;
             LuaService.Instance.FireEvent("PieceHidden", thing.itemId);
+            if (currentSelected is null && HomeService.Instance.CurrentState == HomeService.HomeState.Assembling) _ = SetSelected(thing);
             return;
         }
     }

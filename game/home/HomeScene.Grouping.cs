@@ -1,4 +1,4 @@
-using Engine.Drawing;
+using System.Numerics;
 using tbl;
 
 // Where furniture looks best: in small groups with air between them, along the walls.
@@ -8,10 +8,10 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 8, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 12, OnBeam = 60, OnSill = 15, InView = 20, InCrowd = 4, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 15, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
-    const int Brink = 3;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
+    const int Brink = 2;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
     const float AtBrink = 3;   // what speaks against each of them
     const int Sparse = 10;   // a part of a room: as long as no more is taken in the whole home, things stand along the back wall, and later where most air is, in any room
     const float Uneven = 60;   // what speaks against a room in which all floor is taken while others are empty
@@ -20,6 +20,8 @@ public sealed partial class HomeScene
     const float Low = 1, High = 2, OutOfRow = 10;   // units: what is lower is lost at the back wall, and what is higher takes the place before it from others; and what speaks against that
     const float Bulge = 0.25f;   // units by which a piece may be larger than its cells and still stand at a wall
     public const string Seat = "Sit", Bed = "Sleep";   // what people do with them
+
+    static readonly Vector2[] ViewPoints = [new(-0.3f, -0.1f), new(0, -0.1f), new(0.3f, -0.1f)];   // of a window or door: what hides one of them spoils the view
 
     static readonly string[] WallThings = ["Shelf", "Fridge", "Stove", "Clock", "Aquarium", "Steps"];   // by their models
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
@@ -36,7 +38,8 @@ public sealed partial class HomeScene
     /// <summary>What stands on the floor, as another piece sees it.</summary>
     /// <param name="IsAlike">Merging leads from one to the other.</param>
     /// <param name="Belongs">They look well side by side, and its group has room for another one.</param>
-    readonly record struct Neighbour(Footprint Cells, float Tall, bool IsAlike, bool Belongs);
+    /// <param name="IsSet">One is a seat, and the other a table.</param>
+    readonly record struct Neighbour(Footprint Cells, float Tall, bool IsAlike, bool Belongs, bool IsSet);
 
     /// <summary>Weighs what speaks against places for a piece.</summary>
     /// <param name="self">The piece, if it stands in the room already.</param>
@@ -44,16 +47,19 @@ public sealed partial class HomeScene
     {
         var standing = Standing(not: self);
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
-        var (neighbours, aisle, isFurnished) = (standing.ConvertAll(See), Aisle, IsTaken(Sparse * (1 + WingRooms)));
+        var isFurnished = IsTaken(Sparse * (1 + WingRooms));
+        var (neighbours, aisle) = (standing.ConvertAll(See), Aisle);
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
-        var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Seat or Bed ? 2 * Outside : Outside) / (isFurnished && !isWallThing ? 3 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
+        var isBed = UseOf(row) == Bed;
+        var outside = (SetOf(row) == "Fern" ? 0 : isBed || UseOf(row) == Seat ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isBed ? 6 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
         var stages = Stages(not: self);
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
-        var sill = isWide ? 1 : 0;   // cells that it would reach over
-        var rooms = Rooms.ToDictionary(static room => room, Fullness);
-        var mean = rooms.Values.Average();
-        var (eye, views) = (Camera.Main?.Transform.Position ?? default, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Middle).ToList());
+        var sill = isWide ? 2 : 1;   // cells that it would reach over, and that the beam takes
+        var rooms = Rooms.ToDictionary(static room => room, room => (Fullness: Fullness(room with { Y = Terrace, Depth = room.Depth - Terrace }), Matches: FlooringIn(room) is { } floor && SetOf(RowOf(floor.itemId)!) == SetOf(row)));
+        var terrace = Fullness(Floor with { Depth = Terrace });
+        var mean = (rooms.Values.Sum(static room => room.Fullness) + terrace) / (rooms.Count + 1);
+        var (eye, views) = (Transform.Position + Wide, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList());
         return place =>
         {
             var (harm, hasCompany, nearest) = (0f, false, Floor.Depth);
@@ -65,15 +71,17 @@ public sealed partial class HomeScene
                 if (other.Belongs && apart <= Company)
                 {
                     hasCompany = true;
+                    if (other.IsSet) harm -= AtTable;
                     if (apart == 0) harm += other.IsAlike && place.Y + place.Depth == other.Cells.Y + other.Cells.Depth ? -InLine : Touching;   // only what is alike stands side by side, their backs in line
                 }
-                else if (apart < Air) harm += apart == 0 ? Touching : (Air - apart) * (Air - apart);
+                else if (apart < Air) harm += apart == 0 ? 2 * Touching : 2 * (Air - apart) * (Air - apart);
                 harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place));
             }
             if (isFurnished) harm += Spread / (Air + Math.Min(nearest, Around));
             if (hasCompany) harm -= Together;
-            var room = RoomAt(place.X);
-            if (isFurnished) harm += Uneven * MathF.Max(0, rooms[room] - mean);
+            var (room, isOutside) = (RoomAt(place.X), IsOutside(place));
+            if (isFurnished) harm += Uneven * MathF.Max(0, (isOutside ? terrace : rooms[room].Fullness) - mean);
+            if (!isOutside && rooms[room].Matches) harm -= Matching;
             var back = (place.Y + place.Depth) / (float)room.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
             if (place.Y < Terrace) harm += outside;
@@ -93,8 +101,8 @@ public sealed partial class HomeScene
 
         Neighbour See(FurnitureInfo piece)
         {
-            var isAlike = IsAlike(piece, row);
-            return new(piece.Footprint, TallnessOf(piece), isAlike, (isAlike || RowOf(piece.itemId) is { } other && Suit(row, other)) && HasRoomInGroup(piece, standing));
+            var (isAlike, other) = (IsAlike(piece, row), RowOf(piece.itemId));
+            return new(piece.Footprint, TallnessOf(piece), isAlike, (isAlike || other is not null && (isFurnished ? AreSet(row, other) : Suit(row, other))) && HasRoomInGroup(piece, standing), other is not null && AreSet(row, other));
         }
     }
 
@@ -126,11 +134,13 @@ public sealed partial class HomeScene
 
     /// <summary>A seat belongs to a table, and everything to what has its colours.</summary>
     static bool Suit(FreeBuildFurniture one, FreeBuildFurniture other) =>
-        SetOf(one) == SetOf(other) || IsTable(one) && UseOf(other) == Seat || IsTable(other) && UseOf(one) == Seat;
+        SetOf(one) == SetOf(other) || AreSet(one, other);
+
+    static bool AreSet(FreeBuildFurniture one, FreeBuildFurniture other) => IsTable(one) && UseOf(other) == Seat || IsTable(other) && UseOf(one) == Seat;
 
     static string SetOf(FreeBuildFurniture row) => Array.Find(Sets, row.furnitureAddress.Contains) ?? "";
 
-    static bool IsTable(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.StackBase);
+    static bool IsTable(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.StackBase) && !Is(row, kFurnitureTypeFlag.Steps);
 
     /// <summary>Things of the same kind have the same number, and the bag shows them in its order.</summary>
     public static int KindOf(FreeBuildFurniture row) => (kFurnitureTypeFlag)row.furnitureType switch

@@ -26,7 +26,9 @@ public sealed partial class HomeScene
         var wanted = WantedSteps;
         await Tidy(makesRoom: false);
         if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
-        return this.Alive() && (wanted == 0 || furnitureInfos.Values.Any(piece => piece.itemId == wanted));
+        var isDone = this.Alive() && (wanted == 0 || furnitureInfos.Values.Any(piece => piece.itemId == wanted));
+        if (!isDone) LuaService.Instance.FireEvent("RoomIsShort");
+        return isDone;
     }
 
     /// <summary>Puts up the steps that are wanted.</summary>
@@ -71,6 +73,29 @@ public sealed partial class HomeScene
     {
         (pos, degree) = ((0, 0), 0);
         return RowOf(itemId) is { } row && Is(row, kFurnitureTypeFlag.Steps) && TryPlaceFurniture(itemId, out pos, out degree);
+    }
+
+    /// <summary>So much floor, with nothing before or behind it, is rare: what is in the way of steps moves. It is as little as possible, and nothing that the player's own hand has placed.</summary>
+    List<FurnitureInfo>? FindAround(int itemId, out (int X, int Y) pos, out int degree)
+    {
+        const int few = 4, apart = 2;   // pieces that may move, and cells from one try to the next
+        const float each = 30;   // as bad as so much harm
+        (pos, degree) = ((0, 0), 0);
+        if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Steps)) return null;
+        var (size, tall, doorway, stages, standing) = (ParseSize(row.furnitureSize), HeightOf(row), Doorway, Stages(), Standing());
+        var (harm, movable) = (Harm(row, tall), Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !HomeService.Record.IsArranged(piece.itemIndex)).ToHashSet());
+        var (found, least) = (default(List<FurnitureInfo>), float.MaxValue);
+        for (var y = 0; y < Floor.Depth; y += apart)
+            for (var x = 0; x < Floor.Width; x += apart)
+            {
+                var place = Footprint.Of((x, y), size, degree);
+                if (IsOutofBorder(place) || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place) || stages.Exists(place.Overlaps)) continue;
+                var (shape, stage) = (ShapeAt(place, tall), StageOf(place));
+                var there = standing.FindAll(piece => piece.Footprint.Overlaps(place) || piece.Footprint.Overlaps(stage) || BoxOf(piece) is { } box && MathF.Max(HiddenPart(box, shape), HiddenPart(shape, box)) > Corner);
+                if (there.Count > few || !there.TrueForAll(movable.Contains) || each * there.Count + harm(place) is var cost && cost >= least) continue;
+                (found, least, pos) = (there, cost, (x, y));
+            }
+        return found;
     }
 
     /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo, and what would hide others only in the last row.</summary>

@@ -79,8 +79,34 @@ public sealed partial class HomeScene
 
     async Task<bool> MakeWayFor(int item)
     {
-        if (FindInTheWay(item, isWish: true, out var pos, out var degree) is not { } there || !await Replace(there, item, pos, degree)) return false;
-        LuaService.Instance.FireEvent("PieceMadeWay", there.MaxBy(static piece => RowOf(piece.itemId)?.popularity)!.itemId);
+        return FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
+    }
+
+    /// <summary>Something comes to stand where others do, or would hide them. Those move to free floor, rather in the same room; what finds none goes into the bag, and the player hears of it.</summary>
+    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
+    {
+        Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
+        promised.AddRange(taken);   // until all is over: the piece in hand may hang above them, and is put down meanwhile
+        var hasCome = await PutFurniture(itemId, pos, degree);
+        var packed = new List<FurnitureInfo>();
+        foreach (var piece in hasCome ? leaving : [])
+        {
+            if (!this.Alive() || IsLocked) break;
+            if (!await StepAside(piece) && piece.Footprint.Overlaps(taken[0]) && await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
+        }
+        foreach (var cells in taken) promised.Remove(cells);
+        if (this.Alive()) MarkGridData();
+        if (IsTidying) cleared.AddRange(packed);
+        if (packed.Count > 0) LuaService.Instance.FireEvent("PiecesMadeWay", string.Join(' ', packed.Select(static piece => piece.itemId)));
+        return hasCome;
+    }
+
+    async Task<bool> StepAside(FurnitureInfo piece)
+    {
+        var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
+        if (!TryPlaceWithout(piece, piece.itemId, out var pos, out var degree, most: null, RoomOf(piece.Footprint)) && !TryPlaceWithout(piece, piece.itemId, out pos, out degree, most: null)
+            || !await Shift(piece, pos, degree)) return false;
+        if (IsTidying) moved.Add(before);
         return true;
     }
 
@@ -111,6 +137,7 @@ public sealed partial class HomeScene
         {
             while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
             await Rearrange();
+            if (brought == 0) await BringSteps();   // they may have room by now
         }
         tidied = Layout.ToString();
         EndTidying();

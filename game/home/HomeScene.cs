@@ -58,11 +58,14 @@ public sealed partial class HomeScene : Component
     /// <summary>No part of it is in the next one. The terrace belongs to all.</summary>
     bool IsInOneRoom(Footprint place) => place.Y + place.Depth <= Terrace || RoomAt(place.X) == RoomAt(place.X + place.Width - 1);
 
+    /// <summary>It lies or stands on the terrace, which belongs to no room.</summary>
+    static bool IsOutside(Footprint place) => 2 * place.Y + place.Depth <= 2 * Terrace;
+
     /// <summary>How much of a room is taken, from 0 to 1.</summary>
     float Fullness(Footprint room)
     {
         var taken = 0;
-        for (var y = 0; y < room.Depth; y++) taken += gridData.AsSpan(room.X + y * Floor.Width, room.Width).Count(1);
+        for (var y = room.Y; y < room.Y + room.Depth; y++) taken += gridData.AsSpan(room.X + y * Floor.Width, room.Width).Count(1);
         return taken / (float)(room.Width * room.Depth);
     }
 

@@ -11,7 +11,10 @@ public sealed class HomeWall : Component
     [Authored] public bool IsCloth { get; set; }
 
     /// <summary>Where one looks out, or through.</summary>
-    public Vector3 Middle => Transform.ToWorld(Get<MeshRenderer>()!.LocalBounds.Center);
+    public Vector3 Middle => PointAt(default);
+
+    /// <summary>A point of it: 0 is the middle, and 0.5 the right and the upper edge.</summary>
+    public Vector3 PointAt(Vector2 part) => Get<MeshRenderer>()!.LocalBounds is var shape ? Transform.ToWorld(shape.Center + shape.Size * new Vector3(part, 0)) : default;
 
     Material? own, wanted;
     MeshRenderer? before;   // the old paper, below the end of the new one

@@ -323,8 +323,13 @@ end
 --- One large carpet has taken the place of another.
 events.on("CarpetRolledUp", function(carpet) remark(texts.of("Home_Rolled_Up", { thing = rewards.name(carpet, 1) })) end)
 
---- Something has made way, as the player wanted.
-events.on("PieceMadeWay", function(piece) remark(texts.of("Home_Made_Way", { thing = rewards.name(piece, 1) })) end)
+--- What stood where something new is, and found no other place, is in the bag: its items are listed in one text.
+events.on("PiecesMadeWay", function(listed)
+    local pieces, names = {}, {}
+    for item in listed:gmatch("%d+") do rewards.add(pieces, { item_id = tonumber(item), count = 1 }) end
+    for i, piece in ipairs(pieces) do names[i] = rewards.phrase(piece.item_id, piece.count) end
+    remark(texts.of("Home_Made_Way", { thing = table.concat(names, ", ") }))
+end)
 
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)

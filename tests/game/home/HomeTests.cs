@@ -382,9 +382,13 @@ public class HomeTests : LoginTest
         GoHome();
         Assert.True(Home.TryPlaceFurniture(piano, out var place, out var degree));
         Assert.Equal((Home.BorderRect.W - depth, 0), (place.Y, degree));
-        Assert.True(Await(Home.PlaceFurniture(Chair, (48, 12), 0)));
+        Assert.True(Home.TryPlaceFurniture(royal, out place, out _));
+        Assert.InRange(Apart(Home.GetFurnitureInfos()[Table].Footprint, place), 0, 1);   // a seat belongs to a table
+        Assert.True(Await(Home.RemoveFurniture(Table)) && Await(Home.PlaceFurniture(Chair, (48, 12), 0)));
         Assert.True(Home.TryPlaceFurniture(royal, out place, out _));   // what two chairs become
         Assert.Contains(place, new[] { (46, 12), (50, 12) });
+
+        static int Apart(Footprint table, (int X, int Y) seat) => Math.Max(Math.Max(table.X - seat.X - 2, seat.X - table.X - table.Width), Math.Max(table.Y - seat.Y - 2, seat.Y - table.Y - table.Depth));
     }
 
     [Fact]
@@ -396,7 +400,7 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back
         MergeTwo(Chair);
         var place = Home.GetFurnitureInfos()[standing].TopLeft;
-        FillFor(royal, isTidy: false);
+        foreach (var item in (int[])[royal, Chair]) FillFor(item, isTidy: false);
         var before = Home.GetFurnitureInfos().Count;
         (int, int) Seen() => (Home.GetFurnitureInfos().Values.SingleOrDefault(piece => piece.TopLeft == place)?.itemId ?? 0, Home.GetFurnitureInfos().Count);
 
@@ -405,10 +409,7 @@ public class HomeTests : LoginTest
             if (message is GamePutBuildingToRoomReq { Datas: [{ Itemid: royal } refused] }) refused.CoordinateX = 99;
         };
         Assert.False(Await(Home.Unpack(royal)!));
-        Until("the old chair is back", static () => Home.currentSelected?.itemId == Chair);
         Assert.Equal((Chair, before), Seen());
-        HomeExport.ConfirmChanges();
-        Until("it is put down", static () => Home.currentSelected is null);
 
         NetworkTalker.Instance.Sending = null;
         Select(basket);
@@ -460,8 +461,7 @@ public class HomeTests : LoginTest
         for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, (i % across * 3, i / across * 3), 0)));
         FillFor(tree);
         Assert.True(Await(Home.Unpack(tree)!));
-        Assert.Equal(1, Count(tree));
-        Assert.InRange(Count(armchair), many - 2, many - 1);   // armchairs are broader than their cells
+        Assert.Equal((1, many), (Count(tree), Count(armchair)));   // an armchair has moved to free floor
 
         TakeFilling();
         Assert.True(Home.CanMakeRoom);
@@ -583,7 +583,7 @@ public class HomeTests : LoginTest
         Select(Find(letter).itemIndex);
         Home.MoveTo(Find(fridge).Obj.Transform.Position + new Vector3(0, 0, 1));
         Assert.True(Await(Home.ConfirmChanges()));
-        Until("the player is told", IsTold);
+        Until("the player is told, and has it in hand", static () => IsTold() && Home.currentSelected?.itemId == letter);
     }
 
     [Fact]
@@ -649,6 +649,17 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.ConfirmChanges()));
         Assert.Equal(20, lying.Footprint.X);
         Assert.True(Stands(sweets));
+
+        var moving = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == sweets);
+        Select(moving.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(moving.Footprint) + new Vector3(0, 0, -6));   // onto the terrace
+        Assert.True(Await(Home.ConfirmChanges()));
+        Until("the meadow is back in the room behind the terrace", () => Stands(meadow) && Papers()[2] == Assets.Load<Material>("WallpaperMeadow"));
+        Assert.Equal((0, true), (moving.Footprint.Y, Stands(sweets)));
+        Select(moving.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(moving.Footprint) + new Vector3(0, 0, 9));
+        Assert.True(Await(Home.ConfirmChanges()));
+        Until("the meadow has made way again", static () => !Stands(meadow));
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == sweets).itemIndex)));
@@ -844,12 +855,12 @@ public class HomeTests : LoginTest
         HomeExport.GetBagItemInfoReq(0, 0);
         Pass(1);
         Assert.Single(Await(HomeService.Instance.Merge(new() { ItemId = bed }, new() { ItemId = bed })));
-        FillFor(heartBed);
+        foreach (var item in (int[])[heartBed, bed]) FillFor(item, isTidy: false);
         NetworkTalker.Instance.Sending = static (id, message) =>
         {
             if (id == (int)MSGID.CsGameTakeBuildingToBagReq) _ = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), (int)MSGID.CsGamePutBuildingToRoomReq + 1);   // takes the answer away
         };
-        Assert.False(Await(Home.Unpack(heartBed)!));
+        Assert.True(Await(Home.Unpack(heartBed)!));
         TakeFilling();
         Assert.Equal((0, 1), (Home.Layout.Builds.Count(static piece => piece.Itemid == bed), Home.Layout.Builds.Count(static piece => piece.Itemid == heartBed)));
         Until("the bag knows it", static () => PlayerController.Instance.GetHomeFurniture().Exists(static item => item is { id: heartBed, inUse: 1 }));
