@@ -40,6 +40,7 @@ local SOON, QUICKER = 0.55, 0.6         -- seconds until such a next one opens, 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
 local waiting = {}
 local later = {}        -- what is told when all is taken
+local isOpening = false -- chests that the player has just got come next
 
 --- What so many of an item are called, where the catalogue has such a name: "Planes for 2 levels". How long it helps is told by its amount.
 local function several(item, count)
@@ -153,7 +154,7 @@ end
 
 --- Calls the function as soon as the player has nothing to take.
 function rewards.whenTaken(action)
-    if Rewards:isSeen() then later[#later + 1] = action else action() end
+    if Rewards:isSeen() or isOpening then later[#later + 1] = action else action() end
 end
 
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
@@ -443,10 +444,24 @@ Rewards.clicks = {
     end,
 }
 
+local function tellLater()
+    if Rewards:isSeen() or isOpening or #waiting > 0 then return end
+    local actions = later
+    later = {}
+    for _, action in ipairs(actions) do action() end
+end
+
 --- Chests are opened first, here. Who leaves is on their way when others hear of it.
 function Rewards:goOn(way, taken)
     self.way = nil
-    if way and way.chests then return way.go(taken) end
+    if way and way.chests then
+        isOpening = true
+        return way.go(function(...)
+            isOpening = false
+            taken(...)
+            tellLater()         -- the server may have had none
+        end)
+    end
     if way then way.go() end
     taken(self.goesOn, way ~= nil)
 end
@@ -456,9 +471,7 @@ function Rewards:gone()
     self:goOn(self.way, self.given.taken or function() end)
     if self.isOpen then return end
     if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
-    local actions = later
-    later = {}
-    for _, action in ipairs(actions) do action() end
+    tellLater()
 end
 
 --- The title is no place for presents: they are the player's already.
