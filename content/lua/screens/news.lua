@@ -15,6 +15,7 @@ local guides = require "guides"
 local homecoming = require "homecoming"
 local level = require "level"
 local mending = require "mending"
+local places = require "places"
 local purses = require "purses"
 local rewards = require "rewards"
 local story = require "story"
@@ -256,5 +257,6 @@ events.on("ErrandOver", function(isTold)
 end)
 
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, function() said = clock.now end) end
+places.entered(function() said = -LINGERS end)
 
 return news
