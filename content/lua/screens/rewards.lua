@@ -31,7 +31,7 @@ local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it i
 local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
 local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
-local SEEN, BEST_SEEN = 0.8, 2          -- seconds for which everything stays, however quickly the player taps, and the best of a chest from its flight on: nobody shall miss it
+local SEEN = 0.8          -- seconds for which everything stays in its place, however quickly the player taps: nobody shall miss the best
 local GOES_ON = 2.6       -- seconds that all of a chest is seen before the next one comes by itself
 local READY = 1.3         -- seconds that chests are seen before they open by themselves
 local PATIENCE = 5          -- seconds until nobody waits for that any more
@@ -400,7 +400,7 @@ function Rewards:leave(goesOn)
     if not self.canLeave then return self:hurryAll() end
     if goesOn and self.isResting then return end
     clock.cancel(self.later)
-    local unseen = self.latest + (self.given.chest and BEST_SEEN or SEEN) - clock.now
+    local unseen = self.latest + (self.given.chest and UP or 0) + SEEN - clock.now
     if unseen > 0 then return self:after(unseen, function() self:leave(goesOn) end) end
     if goesOn and self.given.hasMore then self:makeRoom() else self:close() end
 end
