@@ -163,9 +163,9 @@ static class StandingRoom
         return null;
     }
 
-    /// <summary>Others make way, the main character doesn't. A place that is taken is worse than one that a tree hides.</summary>
+    /// <summary>Others make way, the main character doesn't. A place that is taken is worse than one that a tree hides. Whoever wanted to stand in a flower bed would stop before the other one, and hide them.</summary>
     static int Worth(Vector3 spot, Agent guest, Agent? main) =>
-        !IsInView(spot) || main is not null && main != guest && IsTight(main, spot) ? 0
+        !IsInView(spot) || !IsOnGround(spot) || main is not null && main != guest && IsTight(main, spot) ? 0
         : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : Seen;
 
     /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>

@@ -5,7 +5,7 @@ sealed class StepAside : Component
 {
     const float Patience = 1;   // seconds; others may only pass by
     const float Close = 1.4f;   // times as large as people are seen usually
-    const float Seen = 2.2f;    // units before the player's own character: who passes there hides it
+    const float Seen = 2.2f;    // units before the player's own character and whoever talks: who passes there hides them
 
     Agent owner = null!;
     PopupChat? chat;
@@ -29,7 +29,7 @@ sealed class StepAside : Component
         if (WorldInputManager.Instance?.worldController is { } view)
             CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && !IsDressing && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
         hasJustCome = false;
-        owner.navMeshAgent?.Sight = owner == AgentService.Instance.MainAgent ? Seen * AgentDirection.GetDirection(AgentDirectionType.Camera) : default;
+        owner.navMeshAgent?.Sight = owner == AgentService.Instance.MainAgent || chat is { IsTalking: true } ? Seen * AgentDirection.GetDirection(AgentDirectionType.Camera) : default;
         waited = IsFree && Stands(owner) && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position) || !StandingRoom.IsOnGround(Transform.Position)) ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = 0;

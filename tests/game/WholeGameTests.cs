@@ -164,6 +164,30 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void A_find_beside_the_road_waits_while_a_level_is_about_to_begin()
+    {
+        Preferences.SetInt("Level_Current", 20);
+        Person.Click("Play");
+        WaitFor("Garden");
+        PlayerNotesExport.Set("Road_Ground", "9");   // nobody else welcomes the player
+        OpenRoad();
+        Run("local finds = require('finds') require('map'):ask(finds.place())");
+        Person.Wait(2.8f);      // it is on its way to the player
+        Run("require('map'):chosen(10)");
+        Person.Wait(5);
+        Assert.Equal("LevelStart", Front());
+        Press(Key.Escape);
+        Person.WaitUntil("it is shown", static () => Front() == "Rewards");
+        Assert.Empty(Errors);
+
+        static string Front()
+        {
+            Run("front = require('layers').front('back').name");
+            return LuaService.Instance.LuaEnv!.Environment["front"].Read<string>();
+        }
+    }
+
+    [Fact]
     public void A_find_beside_the_road_is_the_players_as_soon_as_it_is_tapped_also_if_they_leave()
     {
         Preferences.SetInt("Level_Current", 20);

@@ -65,6 +65,9 @@ end
 --- Whether sheets lie on their side.
 function panels.areWide() return UIPanelServiceExport.GetScreenWidth() >= WIDE * UIPanelServiceExport.GetScreenHeight() end
 
+--- How many interface units the window is wide.
+function panels.across() return math.max(ACROSS, HIGH * UIPanelServiceExport.GetScreenWidth() / UIPanelServiceExport.GetScreenHeight()) end
+
 --- How much larger buttons over the garden and the road are in this window.
 function panels.buttonSize() return panels.areWide() and LARGER or 1 end
 
@@ -114,8 +117,7 @@ end)
 function Panel:enlarge(room, hangs, most)
     local sheet = self:find("Sheet")
     UIWindowExport.ForceRebuildLayoutImmediate(sheet)
-    local across = math.max(ACROSS, HIGH * UIPanelServiceExport.GetScreenWidth() / UIPanelServiceExport.GetScreenHeight())
-    local size = math.min(most or LARGEST, (across - 2 * ASIDE) / UIWindowExport.GetWidth(sheet), room / (UIWindowExport.GetHeight(sheet) + (hangs or 0)))
+    local size = math.min(most or LARGEST, (panels.across() - 2 * ASIDE) / UIWindowExport.GetWidth(sheet), room / (UIWindowExport.GetHeight(sheet) + (hangs or 0)))
     UITweenScaleExport.SetTo(sheet, size, size, 1)      -- on its way there,
     UIWindowExport.SetLocalScale(sheet, size, size, 1)  -- and when it has arrived
     return size

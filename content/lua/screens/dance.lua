@@ -136,7 +136,7 @@ function Dance:dawn()
     voices.greet(speaker)
 end
 
---- A button for each step that they know, and a lock for the next that they will learn.
+--- A button for each step that they know, and a lock for the next that they will learn, with the dance that brings it.
 function Dance:offer()
     local steps = {}
     self.known, self.buttons = {}, {}
@@ -150,6 +150,7 @@ function Dance:offer()
         self.buttons[#self.buttons + 1] = button
         button:text("Label", isKnown and "Party_Step_" .. step.name or "")
         button:show("Lock", not isKnown)
+        if not isKnown then button:text("Lock/Opens", "Party_Dance_" .. step.stage) end
         button:picture("", isKnown and "button_blue" or "inset")        -- flat: nobody takes it for what comes next
         button:listen("", "OnPointerClick", function()       -- however soon one follows the other
             SoundEngineAudioServiceExport.Play("Tock")

@@ -17,6 +17,8 @@ local SEEN, UNSEEN = { 1, 1, 1, 1 }, { 0.44, 0.34, 0.46, 1 }        -- red, gree
 
 local COINS = 1         -- in tables/ItemBase.txt
 
+local MEANWHILE = 0.5   -- seconds until that is tried again which waits for another window to close
+
 local Eggs = panels.dialog { name = "Eggs" }
 local Lost = panels.dialog { name = "Lost" }        -- thanks for what the player has given back
 
@@ -241,6 +243,13 @@ events.on("StartGardenTransition", function(from)
     if from == 0 then TaskExport.CheckEggCinematic() end
 end)
 
+--- Shows thanks as soon as the player has nothing open: they may have gone on meanwhile.
+local function thankFor(...)
+    if (layers.front("back") or {}).name == "Hall" then return Lost:open(...) end
+    local values = { ... }
+    clock.after(MEANWHILE, function() thankFor(table.unpack(values, 1, 3)) end)
+end
+
 --- Its story is over, or it has none. The gift comes once, however often somebody sees the end.
 events.on("EasterEggsOpenReward", function(id, group)
     local found
@@ -262,7 +271,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     local function show() rewards.showItems(gifts, goOn, isSmall and "Eggs_Thanks" or "Eggs_Gift") end
     if not isSmall then return show() end       -- at once, before anything else opens by itself
     local coins = gifts[1].item_id == COINS and gifts[1].count or nil
-    Lost:open(found, coins, coins and goOn or show)
+    thankFor(found, coins, coins and goOn or show)
 end)
 
 --- Whoever comes back from a hidden level goes on along the road.

@@ -16,7 +16,7 @@ local texts = require "texts"
 local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
-local PATIENT = 13         -- seconds that presents wait for who has news: the player may not listen
+local PATIENT = 24         -- seconds that presents wait for who has news: the player may not listen
 local FREE = { Hall = true, Home = true }       -- panels of places in which a present may appear. Who furnishes wants to see that first
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.

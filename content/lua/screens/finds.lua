@@ -52,8 +52,12 @@ function finds.at(point)
     if home and (point.x - home.x) ^ 2 + (point.y - home.y - OVER) ^ 2 < REACH ^ 2 then return home end
 end
 
---- What they say who hand it over.
-function finds.words() return "Road_Find_" .. clock.weekday(0) end
+--- What somebody says who hands it over: some can't say what all others do.
+function finds.words(who)
+    local words = "Road_Find_" .. clock.weekday(0)
+    local own = words .. "_" .. who
+    return texts.of(own) ~= own and own or words
+end
 
 local function itemsOf(group)
     local items = {}

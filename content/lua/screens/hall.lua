@@ -56,7 +56,7 @@ local Hall = panels.screen {
         ["Settings"] = function() settings:open() end,
         ["Ways/Levels"] = function(self)
             guides.done(self)
-            if self.number then start:open(self.number) else map:open() end
+            if self.number then start:come(self.number) else map:open() end
         end,
         ["Row"] = streak.explain,
         ["Ways/Signpost"] = function(self)

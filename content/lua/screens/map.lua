@@ -631,7 +631,7 @@ function Map:chosen(number)
     local now = GameLevelExport.GetReachedIndex()
     if number > now then return popups.refuse(texts.of("Level_Locked", { level = now })) end
     guides.done(self)
-    start:open(number)
+    start:come(number)
 end
 
 events.on("RoadWanted", function() Map:come() end)

@@ -15,6 +15,7 @@ local guides = require "guides"
 local homecoming = require "homecoming"
 local level = require "level"
 local mending = require "mending"
+local places = require "places"
 local purses = require "purses"
 local rewards = require "rewards"
 local story = require "story"
@@ -25,6 +26,7 @@ local NEWS, REMARK = 420, 421      -- what they do: rows of tables/AIGroup.txt
 local SOON = 1.2        -- seconds: the player wants to see where he is, and the camera comes back from the dressing room
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
+local LINGERS = 5       -- seconds for which the player still thinks about what was said, here or in a scene
 local BEGUN = "begun "  -- before the day, in the note on what the player hasn't heard to its end
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 local BROUGHT = "Brought"       -- a note with who has brought something for it that the player hasn't seen yet, each with its reward group
@@ -33,6 +35,7 @@ local news = { isAwaited = false }      -- whether the player comes to the garde
 local LINES = { ["{First}"] = true, ["{Asks}"] = true, ["{Then}"] = true }
 
 local coming            -- what is being told, with its "line": nil until the first, then one of LINES
+local said = -LINGERS   -- when the last talk ended
 local isPromised = false        -- the player has come for it, and what else is new in the garden waits
 local waiting
 local gift = ""         -- names of what a neighbour has just given: they have a word about that first
@@ -197,8 +200,8 @@ local function send()
     begin(praise or next)
 end
 
---- Somebody is on the way to the player, or speaks: nothing may cover it.
-function news.isUnderWay() return coming ~= nil or isPromised end
+--- Somebody is on the way to the player, or speaks, or has only just spoken: nothing may cover it.
+function news.isUnderWay() return coming ~= nil or isPromised or clock.now < said + LINGERS end
 
 --- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
 --- @param delay In seconds; nil for the usual one.
@@ -247,9 +250,13 @@ events.on("ErrandOver", function(isTold)
     coming, isPromised = nil, false
     chats.listen()
     if not told then return end
+    if told.line then said = clock.now end
     if not told.line then news.come(LATER) end
     if not told.admires and (isTold or told.line == "{Then}") then note(told) end
     if told.line and (brought() ~= "" or isAdmired()) then news.come(0) end
 end)
+
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, function() said = clock.now end) end
+places.entered(function() said = -LINGERS end)
 
 return news

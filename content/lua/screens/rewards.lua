@@ -23,16 +23,16 @@ local GOLDEN = "chest_gold"
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, large = 1.35 }
 local MANY, MANY_WIDE = { heading = { 0, 800 }, button = { 0, -830 }, room = { 1040, 1360, 1 } }, { heading = { 0, 800 }, button = { 0, -810 }, room = { 2900, 1240, 1.8 } }
-local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 550, 1.55 }, others = { 0, 60, 1060, 326 } }
-local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 390, 2.5 }, others = { 640, -348, 1700, 430 } }
+local CHEST = { heading = { 0, 868 }, button = { 0, -830 }, chest = { 0, -537, 0.85 }, best = { 0, 489, 1.78 }, others = { 0, -90, 1060, 290 } }
+local BESIDE_CHEST, MOST_BESIDE, EDGE = -260, 1800, 20      -- where the room beside a chest begins in wide windows, how broad it is at most, and what stays free at the window's edges
 local HEADING_WIDE = 1.5
 local BESIDE, BELOW, LARGE = 450, 152, 1.5      -- from the button to the second one, and its size in wide windows
 local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
 local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
 local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
-local SEEN = 0.8          -- seconds for which everything stays, however quickly the player taps: nobody shall miss the best
-local GOES_ON = 1.5       -- seconds that all of a chest is seen before the next one comes by itself
+local SEEN = 0.8          -- seconds for which everything stays in its place, however quickly the player taps: nobody shall miss the best
+local GOES_ON = 2.6       -- seconds that all of a chest is seen before the next one comes by itself
 local READY = 1.3         -- seconds that chests are seen before they open by themselves
 local PATIENCE = 5          -- seconds until nobody waits for that any more
 local SOON, QUICKER = 0.55, 0.6         -- seconds until such a next one opens, and how much faster things follow out of it
@@ -40,6 +40,7 @@ local SOON, QUICKER = 0.55, 0.6         -- seconds until such a next one opens, 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
 local waiting = {}
 local later = {}        -- what is told when all is taken
+local isOpening = false -- chests that the player has just got come next
 
 --- What so many of an item are called, where the catalogue has such a name: "Planes for 2 levels". How long it helps is told by its amount.
 local function several(item, count)
@@ -153,7 +154,7 @@ end
 
 --- Calls the function as soon as the player has nothing to take.
 function rewards.whenTaken(action)
-    if Rewards:isSeen() then later[#later + 1] = action else action() end
+    if Rewards:isSeen() or isOpening then later[#later + 1] = action else action() end
 end
 
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
@@ -239,11 +240,18 @@ function Rewards:hurry()
     self:step()
 end
 
+--- In wide windows a chest stands at the left, and what was in it has the middle of the rest.
+local function besideChest()
+    local across = math.min(MOST_BESIDE, panels.across() / 2 - EDGE - BESIDE_CHEST)
+    local middle = BESIDE_CHEST + across / 2
+    return { heading = { 0, 850 }, button = { middle, -790 }, chest = { -760, -130, 1.75 }, best = { middle, 430, 2.7 }, others = { middle, -400, across, 360 } }
+end
+
 --- Everything has a place that suits the window. With a chest the best thing has the largest one.
 function Rewards:layOut()
     local isWide, hasChest = panels.areWide(), self.given.chest ~= nil
     local hasMany = not hasChest and self.count > (isWide and IN_A_ROW or rewards.MOST)
-    local shape = hasChest and (isWide and CHEST_WIDE or CHEST) or hasMany and (isWide and MANY_WIDE or MANY) or isWide and PLAIN_WIDE or PLAIN
+    local shape = hasChest and (isWide and besideChest() or CHEST) or hasMany and (isWide and MANY_WIDE or MANY) or isWide and PLAIN_WIDE or PLAIN
     local heading, large = self:find("Heading"), isWide and HEADING_WIDE or 1
     UIWindowExport.SetAnchoredPosition(heading, table.unpack(shape.heading))
     UITweenScaleExport.SetTo(heading, large, large, 1)
@@ -253,7 +261,10 @@ function Rewards:layOut()
     if isBeside and self.choice then left = left - BESIDE * (isWide and LARGE or 1) / 2 end
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), left, low)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks/Place"), table.unpack(isBeside and { BESIDE, 0 } or { 0, -BELOW }))
-    if hasMany then return self:fill(table.unpack(shape.room)) end
+    if hasMany then
+        local width, height, largest = table.unpack(shape.room)
+        return self:fill(math.min(width, panels.across() - 2 * EDGE), height, largest)
+    end
     local size = self.given.things[1].size and shape.large or shape.size or 1
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
     if not hasChest then return end
@@ -389,7 +400,7 @@ function Rewards:leave(goesOn)
     if not self.canLeave then return self:hurryAll() end
     if goesOn and self.isResting then return end
     clock.cancel(self.later)
-    local unseen = self.latest + SEEN - clock.now
+    local unseen = self.latest + (self.given.chest and UP or 0) + SEEN - clock.now
     if unseen > 0 then return self:after(unseen, function() self:leave(goesOn) end) end
     if goesOn and self.given.hasMore then self:makeRoom() else self:close() end
 end
@@ -433,10 +444,24 @@ Rewards.clicks = {
     end,
 }
 
+local function tellLater()
+    if Rewards:isSeen() or isOpening or #waiting > 0 then return end
+    local actions = later
+    later = {}
+    for _, action in ipairs(actions) do action() end
+end
+
 --- Chests are opened first, here. Who leaves is on their way when others hear of it.
 function Rewards:goOn(way, taken)
     self.way = nil
-    if way and way.chests then return way.go(taken) end
+    if way and way.chests then
+        isOpening = true
+        return way.go(function(...)
+            isOpening = false
+            taken(...)
+            tellLater()         -- the server may have had none
+        end)
+    end
     if way then way.go() end
     taken(self.goesOn, way ~= nil)
 end
@@ -446,9 +471,7 @@ function Rewards:gone()
     self:goOn(self.way, self.given.taken or function() end)
     if self.isOpen then return end
     if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
-    local actions = later
-    later = {}
-    for _, action in ipairs(actions) do action() end
+    tellLater()
 end
 
 --- The title is no place for presents: they are the player's already.

@@ -83,7 +83,7 @@ end
 
 --- Who has it hands it over.
 function roadside:ask(home)
-    self:peep(home, home.who, finds.words())
+    self:peep(home, home.who, finds.words(home.who))
     self:give(home, finds.picture(), finds.take())
 end
 
@@ -164,7 +164,7 @@ function roadside:bringGift()
     UIEffectExport.PlayByID(present, TWINKLES, 0, false, "")
     SoundEngineAudioServiceExport.Play("Whoosh")
     self.handing = self.takeGift
-    self.leaving = clock.after(COMES, function() self:hand() end)
+    self:stay(COMES)
 end
 
 function roadside:takeGift()
@@ -242,9 +242,10 @@ function roadside:peep(at, who, words)
     self:stay()
 end
 
---- They go when one has had time to read it. Who has something for the player waits until they look.
-function roadside:stay()
-    self.leaving = clock.after(LOOKS, function()
+--- They go when one has had time to read it. Who has something for the player waits until they look, and have nothing else open.
+--- @param seconds Until then; nil for the usual time.
+function roadside:stay(seconds)
+    self.leaving = clock.after(seconds or LOOKS, function()
         if not self.handing then return self:sendAway() end
         if layers.front("back") == self then self:hand() else self:stay() end
     end)

@@ -5,6 +5,7 @@ local clock = require "clock"
 local events = require "events"
 local guests = require "guests"
 local host = require "host"
+local layers = require "layers"
 local panels = require "panels"
 local popups = require "popups"
 local places = require "places"
@@ -19,6 +20,7 @@ local POSTMAN = "Pip"       -- knows what comes tomorrow
 local TICKED = 0.7          -- seconds that a day is seen with its tick before its gift is shown
 local BRINGERS, PORTERS = 10, 5         -- texts of neighbours who bring a gift, one after the other, and the best one
 local WRAPPED = { "chest_present_mint", nil, "chest_present_pink", nil, "chest_present_royal" }       -- how the gift of each day comes; chests are chests
+local SOON, PATIENCE = 0.1, 5       -- seconds until its pictures are looked for again, and until it opens without them
 local FIRST_ANEW = 0.3      -- seconds until the best one is unwrapped: nobody has seen it yet, so it gets no tick
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
@@ -93,14 +95,35 @@ local function round(activity)
     return days
 end
 
---- What comes next, today or tomorrow, each with item_id and count; nothing as long as there is no calendar.
-function SignIn.coming()
+--- The row of the calendar; nil as long as there is none.
+local function calendar()
     for _, side in ipairs { activities.all() } do
         for _, activity in ipairs(side) do
-            if activity.ActivityType == activities.SIGN_IN then return round(activity)[LuaRewardExport.GetLoginRewardIconId()].gifts end
+            if activity.ActivityType == activities.SIGN_IN then return activity end
         end
     end
-    return {}
+end
+
+--- What comes next, today or tomorrow, each with item_id and count; nothing as long as there is no calendar.
+function SignIn.coming()
+    local activity = calendar()
+    return activity and round(activity)[LuaRewardExport.GetLoginRewardIconId()].gifts or {}
+end
+
+local function pictureOf(day) return day.number == LAST and WRAPPED[LAST] or LuaGamePlayExport.GetItemIcon(day.gifts[1].item_id) end
+
+--- Whether the pictures of all days can be seen. If not, they are read from now on.
+local function arePicturesRead(activity)
+    local pictures = {}
+    for number, day in ipairs(round(activity)) do pictures[number] = pictureOf(day) end
+    return UIImageExport.AreRead(pictures)
+end
+
+--- Opens it with all its pictures, which takes a moment when the game has only just started. Who does something else meanwhile finds its button.
+local function come(activity, since)
+    if (layers.front("back") or {}).name ~= "Hall" then return end
+    if arePicturesRead(activity) or clock.now > since + PATIENCE then return SignIn:open(activity) end
+    clock.after(SOON, function() come(activity, since) end)
 end
 
 function SignIn:update()
@@ -121,7 +144,7 @@ function SignIn:showDay(view, day)
     local hint = "SignIn_Hint_" .. gift.item_id
     view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
-    view:picture("Icon", isLast and WRAPPED[LAST] or LuaGamePlayExport.GetItemIcon(gift.item_id))
+    view:picture("Icon", pictureOf(day))
     local amount = rewards.amount(gift.item_id, gift.count)
     view:text("Count", isLast and hint or amount == "" and rewards.phrase(gift.item_id, gift.count) or amount)
     view:show("Check", day.isTaken)
@@ -222,11 +245,13 @@ end)
 
 events.on("OnSignInDays", function()
     if SignIn.isOpen and not SignIn.isTaking then SignIn:update() end
+    local activity = calendar()
+    if activity then arePicturesRead(activity) end
     activities.update()
 end)
 
 activities.add(activities.SIGN_IN, {
-    open = function(activity) SignIn:loadThen(function() SignIn:open(activity) end) end,
+    open = function(activity) SignIn:loadThen(function() come(activity, clock.now) end) end,
     hasNews = LuaRewardExport.CanReceiveLoginReward,
     calls = LuaRewardExport.CanReceiveLoginReward,
     isThere = function()        -- without a server nobody knows the days

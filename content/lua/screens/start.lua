@@ -3,6 +3,7 @@ local clock = require "clock"
 local comfort = require "comfort"
 local events = require "events"
 local host = require "host"
+local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
 local packs = require "packs"
@@ -27,6 +28,14 @@ local STREAK = {            -- what they bring into the level
 }
 
 local Start = panels.dialog { name = "LevelStart" }
+
+--- The player wants to play the level. What they have just found opens first.
+function Start:come(number)
+    local from = layers.front("back")
+    rewards.whenTaken(function()
+        if layers.front("back") == from then self:open(number) end      -- else they have gone on with what they got
+    end)
+end
 
 --- @param missing How much was missing, when the player has just lost the level.
 function Start:opened(number, missing)

@@ -25,6 +25,7 @@ local ADMIRED = 3.2     -- and for which it stays close to what a scene has brou
 local SEEN = 0.6        -- seconds in which the player sees what there is to do, before a wish begins by itself
 local TAKEN = 0.28      -- seconds until a paid task begins
 local ARRIVED = 10003
+local CHOOSING = "Task_Choosing"        -- a note of the player's: the task whose scene they have seen as far as the choice of a look
 local ROWS = 3          -- of the list: where fewer tasks are open, the player sees what they lead to
 local FAINT = 0.5       -- how much is seen of the pictures of these
 local BORN = 4          -- the mark of a new task has popped up
@@ -358,6 +359,7 @@ end
 
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
+    PlayerNotesExport.Set(CHOOSING, "")
     if TaskExport.GetTaskStatus(task) ~= OPEN then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
     TaskObjectExport.RefreshTaskStatus(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
@@ -404,7 +406,10 @@ events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
     played, region = task, TaskExport.GetTaskProgress().region
     LuaGamePlayExport.NotifyGardenAudioLoaded()     -- what has just come may be heard, too
     local sequence = info.sequence ~= "" and info.sequence or RESTORING
-    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then return end
+    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then
+        if PlayerNotesExport.Get(CHOOSING, "") == tostring(task) then clock.after(0, GameCinematicExport.SkipMainToFrameEnd) end       -- which leads to the choice
+        return
+    end
     if GameCinematicExport.IsPlaying() then return ended(giveUp)() end
     TaskExport.FinishWithoutScene()     -- it is lost, and the player must get on
     ended(tidy)()
@@ -416,6 +421,7 @@ events.on("OnMainCinematicStop", ended(giveUp))
 events.on("OnCinematicNewTaskObject", function()
     local task = played and describe(played) or {}
     if (task.skin_object or 0) > 0 then
+        PlayerNotesExport.Set(CHOOSING, tostring(played))
         looks.show(task.skin_object, played)
         TaskObjectExport.OnSelectWhenCompleteTask(played, GameCinematicExport.GetCurSequenceID())
     else

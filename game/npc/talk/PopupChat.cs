@@ -77,9 +77,20 @@ public sealed class PopupChat : Component
         }
     }
 
-    /// <summary>Neither at the edge nor behind buttons, and not right before or behind the main character.</summary>
-    public bool IsWellInSight => StandingRoom.IsInView(Transform.Position)
-        && !(AgentService.Instance.MainAgent is { } main && Get<Agent>() is { } owner && owner != main && StandingRoom.IsTight(owner, main, isWatched: true));
+    /// <summary>Neither at the edge nor behind buttons, and not right before or behind anybody else.</summary>
+    public bool IsWellInSight => StandingRoom.IsInView(Transform.Position) && !IsInCrowd;
+
+    /// <summary>Nothing may hide the player's own character anyway.</summary>
+    bool IsInCrowd
+    {
+        get
+        {
+            if (Get<Agent>() is not { } owner || owner == AgentService.Instance.MainAgent) return false;
+            foreach (var other in AgentService.Instance.Agents)
+                if (other != owner && other.Alive() && StandingRoom.IsTight(owner, other, isWatched: true)) return true;
+            return false;
+        }
+    }
 
     /// <summary>A bubble stands above them.</summary>
     public bool IsTalking => state != State.None;

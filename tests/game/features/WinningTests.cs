@@ -102,7 +102,7 @@ public class WinningTests : LevelTest
         Person.Wait(2);
         Assert.Equal((800, coins.ToString()), (Player.Money - coins, Counted()));
         Person.Click("Thanks");
-        Person.Wait(0.5f);
+        Person.Wait(1.2f);   // what has flown out of a chest is seen for a moment
         Assert.Equal(Player.Money.ToString(), Counted());
         Assert.Empty(Errors);
     }

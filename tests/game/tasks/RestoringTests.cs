@@ -200,6 +200,13 @@ public class RestoringTests : GameTest
         Person.WaitUntil("the looks are there", static () => Person.Sees("Take"));
         Person.Wait(0.5f);
         Assert.Equal(price, PlayerController.Instance.Star);
+
+        Run("require('loading').go('Login')");
+        WaitFor("Login");
+        EnterGarden();
+        TaskService.Instance.StartTask(task, true);
+        Person.WaitUntil("only the choice comes back", static () => Person.Sees("Take"));
+        Person.Wait(0.5f);
         Person.Click("A barrel");
         Person.Click("Take");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
