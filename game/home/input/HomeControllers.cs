@@ -92,7 +92,15 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (pull is not null) return;
         if (startMove) Home?.Move(default);
         else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
-        waited = Home?.currentSelected is null ? waited + Time.Delta : 0;
+        if (Home?.currentSelected is null) Rest();
+        else waited = 0;
+    }
+
+    /// <summary>With nothing in hand: what is taken next may be where the last one was, and the camera somewhere else by then.</summary>
+    void Rest()
+    {
+        kept = null;
+        waited += Time.Delta;
         if (waited > Patience && !knowsHow) TellHow();
     }
 
