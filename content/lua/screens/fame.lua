@@ -8,6 +8,7 @@ local guests = require "guests"
 local layers = require "layers"
 local levels = require "level"
 local loading = require "loading"
+local mending = require "mending"
 local news = require "news"
 local panels = require "panels"
 local places = require "places"
@@ -16,7 +17,8 @@ local texts = require "texts"
 local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
-local PATIENT = 24         -- seconds that presents wait for who has news: the player may not listen
+local LOOKS = 6         -- seconds in which the player looks around before somebody comes with a present,
+local PATIENT = 24      -- and while others have news: the player may not listen
 local FREE = { Hall = true, Home = true }       -- panels of places in which a present may appear. Who furnishes wants to see that first
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
@@ -31,9 +33,8 @@ local FACES = 5         -- pictures of fans, one beside the other
 local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
-local IN_A_ROW = 3      -- presents that leave room for who brings them
-local ALONE, ALONE_UP = 1.9, 60         -- how large a single present is, and how high it stands
-local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
+local ALONE, ALONE_UP = 1.9, 60         -- how large a present is, and how high it stands
+local BELOW = -820       -- how high the button below who brings it stands
 local ASIDE = 225           -- how far it makes room for a second one
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
@@ -178,7 +179,7 @@ function Fame:promise(level, last)
         view:text("Badge/Level", number)
         view:text("Name", name)
         view:picture("Slot/Icon", picture)
-        view:show("Check", number <= level)
+        view:show("Check", number <= level and not levelOf(self.fame, number).isOnItsWay)
     end)
 
     for _, fan in ipairs(self.fans) do UITweenScaleExport.ResetToBeginning(fan.id) end
@@ -353,17 +354,15 @@ end
 activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews })
 
 local won = 0           -- fans that have not flown yet
-local presents = {}     -- that have not been shown yet: the player has them, and a note keeps them until they have been looked at
-local shown = {}        -- those that the player looks at
-local isHigher = false  -- they have been shown, but not what has changed before the home
-local waiting, since    -- for who has news, and since when
+local presents = {}     -- that nobody has handed over yet, or that the player looks at: they own them, and a note keeps them until they have been looked at
+local hasCome = false   -- somebody has brought one since the last level: others wait for the next
+local isHigher = false  -- one has been shown, but not what has changed before the home
+local coming, since     -- for who has a present: the player looks around since then
 local isAsked = true    -- whether presents wait that nobody has shown, as the player had left
 
 local function remember()
     local all = {}
-    for _, gifts in ipairs { shown, presents } do
-        for _, gift in ipairs(gifts) do all[#all + 1] = gift.level .. ":" .. gift.items[1].itemid .. ":" .. gift.items[1].num end
-    end
+    for _, gift in ipairs(presents) do all[#all + 1] = gift.level .. ":" .. gift.items[1].itemid .. ":" .. gift.items[1].num end
     PlayerNotesExport.Set(WAITING, table.concat(all, " "))
 end
 
@@ -400,38 +399,58 @@ local function hasNewcomer()
     return false
 end
 
---- What levels have won flies to the home's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
---- After presents in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.
+--- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
+local function isAtLeisure()
+    local front = layers.front("back")
+    return front ~= nil and FREE[front.name] and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
+end
+
+local function handOver()
+    clock.cancel(coming)
+    coming, hasCome = nil, true
+    Tip.dims = true
+    Tip:open(presents[1])
+end
+
+--- Whoever has a present never steps between the player and what they have just won, made, chosen or put up: they come when the player has looked around for a while.
+local function await()
+    if coming or hasCome or #presents == 0 then return end
+    since = clock.now
+    coming = clock.every(SOON, function()
+        if not isAtLeisure() then since = clock.now end
+        if clock.now - since >= (news.isUnderWay() and PATIENT or LOOKS) then handOver() end
+    end)
+end
+
+events.on("PieceTouched", function() since = clock.now end)     -- the player is about to move it
+
+--- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
+--- After a present in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.
 local function goOn()
     local front = layers.front("back") or {}
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
         won = 0
-    elseif #presents > 0 and FREE[front.name] then
-        clock.cancel(waiting)
-        if front.name == "Hall" and news.isUnderWay() and clock.now - (since or clock.now) < PATIENT then
-            since = since or clock.now
-            waiting = clock.after(SOON, goOn)
-            return
-        end
-        since = nil
-        Tip.dims = true
-        shown = { table.unpack(presents, 1, rewards.MOST) }
-        presents = { table.unpack(presents, rewards.MOST + 1) }
-        Tip:open(shown)
     elseif isHigher then
         isHigher = false
         if front.name == "Hall" and not news.isUnderWay() and hasNewcomer() then Fame:open(activities.goOn) else activities.goOn() end
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
-        PopularityExport.ShowLevelTips()
+        if #presents == 0 then PopularityExport.ShowLevelTips() end
     end
 end
 
 places.entered(function(place)
     isAsked = place ~= "Garden"
+    if place == "Battle" then hasCome = false end
+    if place == "Login" then
+        clock.cancel(coming)
+        coming = nil
+        return
+    end
     if not isAsked then recall() end
-    if not isAsked or #presents > 0 then loading.whenGone(function() clock.after(SOON, goOn) end) end
+    await()
+    if not isAsked then loading.whenGone(function() clock.after(SOON, goOn) end) end
 end)
 
 events.on("HallUpAniFansCollect", function(count)
@@ -440,10 +459,10 @@ events.on("HallUpAniFansCollect", function(count)
     loading.whenGone(function() clock.after(SOON, goOn) end)
 end)
 events.on("PanelLeaves", function()
-    if won > 0 or #presents > 0 or isHigher or not isAsked then clock.after(SOON, goOn) end
+    if won > 0 or isHigher or not isAsked then clock.after(SOON, goOn) end
 end)
 
--- New levels: all that wait, if there is room
+-- The present for a new level
 
 local function read(level)
     local fame = {}
@@ -451,30 +470,23 @@ local function read(level)
     return levelOf(fame, level)
 end
 
-function Tip:opened(gifts)
+function Tip:opened(gift)
     UIWindowExport.SetCanvasOrder(self:find("Tip/Heading"), self.order + rewards.BEFORE_PETALS)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     self:show("Tip/Thanks", true)
-    local level = gifts[#gifts].level
-    self:text("Tip/Heading/Title", texts.of(#gifts > 1 and "Home_Famous_Several" or "Home_Famous", { level = level, name = read(level).name }))
-    self.presents, self.way = {}, nil
-    local items, things = {}, {}
-    for _, gift in ipairs(gifts) do
-        for _, item in ipairs(gift.items) do items[#items + 1] = item end
-    end
-    self:each("Tip/Items/Item", items, function(view, item)
-        self.presents[#self.presents + 1] = view
-        local thing = rewards.of(item.itemid, item.num)
-        things[#things + 1] = thing
-        if #items == 1 then thing.size, thing.y = ALONE, ALONE_UP end
-        rewards.lay(view, thing, #self.presents, #items)
+    self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level, name = read(gift.level).name }))
+    self.way = nil
+    self:each("Tip/Items/Item", gift.items, function(view, item)
+        self.present, self.thing = view, rewards.of(item.itemid, item.num)
+        self.thing.size, self.thing.y = ALONE, ALONE_UP
+        rewards.lay(view, self.thing, 1, 1)
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
         rewards.appear(view)
     end)
-    self.choice = rewards.wayOn(things)
+    self.choice = rewards.wayOn { self.thing }
     self:show("Tip/Thanks/Place", self.choice ~= nil)
     if self.choice then self:text("Tip/Thanks/Place/Label", self.choice.words) end
-    self:greet(gifts[#gifts].level, #items)
+    self:greet(gift.level)
     SoundEngineAudioServiceExport.Play("Win")
     UIEffectExport.PlayByID(self:find("Tip/Petals"), CONFETTI, 0, false, "")
     self.crowd = {}
@@ -499,12 +511,10 @@ function Tip:gather(number)
     self.gathering = clock.after(GATHERS, function() self:gather(number + 1) end)
 end
 
---- Who has come with the newest level brings its present, or a neighbour where nobody has, unless so many lie there that there is no room.
-function Tip:greet(level, presents)
-    local who = presents <= IN_A_ROW and (CAME[level] or CAME[level % NEIGHBOURS + 1])
-    self:show("Tip/Guest", who and true or false)
-    UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), self.choice and -ASIDE or 0, who and BELOW_GUEST or BELOW)
-    if not who then return end
+--- Who has come with the level brings its present, or a neighbour where nobody has.
+function Tip:greet(level)
+    local who = CAME[level] or CAME[level % NEIGHBOURS + 1]
+    UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), self.choice and -ASIDE or 0, BELOW)
     greeted = level
     if level <= MET and CAME[level] then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
     guests.bring(self, "Tip/Guest", who, level <= NEIGHBOURS and reason(level) or read(level).name2, true)       -- later the heading has said what it is about
@@ -512,13 +522,13 @@ function Tip:greet(level, presents)
 end
 
 function Tip:closed()
-    shown = {}
+    table.remove(presents, 1)
     remember()
     clock.cancel(self.gathering)
     guests.leave()
 end
 
---- The presents fly to where they belong, which is seen again.
+--- The present flies to where it belongs, which is seen again.
 function Tip:take()
     if not self.dims then return end
     self.dims = false
@@ -526,15 +536,13 @@ function Tip:take()
     clock.cancel(self.gathering)
     for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, false) end
     guests.leave()
-    for _, view in ipairs(self.presents) do
-        UIEffectExport.ClearLoopEffect(view.id)
-        view:text("Name", "")       -- only the thing itself flies
-        view:show("Furniture", false)
-    end
+    UIEffectExport.ClearLoopEffect(self.present.id)
+    self.present:text("Name", "")       -- only the thing itself flies
+    self.present:show("Furniture", false)
     PopularityExport.PlayerAnimation(self:find("Tip"))
 end
 
---- Takes the player to where the presents are of use. The button of the panel tells of what has changed before the home.
+--- Takes the player to where the present is of use. The button of the panel tells of what has changed before the home.
 function Tip:goOn()
     if not self.dims then return end
     self.way = self.choice
@@ -542,7 +550,7 @@ function Tip:goOn()
 end
 
 function Tip:gone()
-    for _, view in ipairs(self.presents) do UIEffectExport.ClearLoopEffect(view.id) end
+    UIEffectExport.ClearLoopEffect(self.present.id)
     local way = self.way
     self.way = nil
     if way then way.go(function() end) end
@@ -550,7 +558,7 @@ end
 
 Tip.clicks = { ["Tip/Thanks"] = Tip.take, ["Tip/Thanks/Place"] = Tip.goOn }
 
---- Fans or presents have arrived where they belong. Others come like the first, when the panel has left.
+--- Fans or a present have arrived where they belong.
 local function follow()
     if not Tip.isOpen then return goOn() end
     if Tip.dims then return end     -- the player still looks at it
@@ -562,8 +570,8 @@ events.on("OnShowPopuItemLevelTips", function(gift)
     if recalled[gift.level] then return PopularityExport.ShowLevelTips() end
     table.insert(presents, gift)
     remember()
-    if #presents >= rewards.MOST then return follow() end       -- the rest waits where it is safe
-    PopularityExport.ShowLevelTips()        -- the next one that waits; after the last, the event below
+    await()
+    follow()
 end)
 events.on("OnShowPopuItemLevelTipsHide", follow)
 

@@ -80,6 +80,9 @@ function mending.show(wish, stars, goesOn)
     wait(wish.id, known + 1, last)
 end
 
+--- Whether anything new is about to come, or is being shown.
+function mending.isUnderWay() return coming ~= nil end
+
 --- Lets something wait until the player has seen all come; false when nothing is about to.
 function mending.delays(what)
     if not coming then return false end

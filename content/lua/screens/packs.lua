@@ -22,6 +22,7 @@ local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for
 local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
+local LATE, TWO_DAYS = 40, 2400         -- the level from which on players earn so many in two days. Great things shall take them as long again, whatever they have left
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -60,8 +61,11 @@ local function dearer(wishes, coins)
     return dearest
 end
 
+--- Up to which price anything is too near to be looked forward to for who has so many coins.
+local function near(coins) return GameLevelExport.GetReachedIndex() < LATE and coins or coins + TWO_DAYS end
+
 --- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
-local function nextWish(wishes, last, coins) return dearer(wishes, coins < PLENTY and last or math.max(coins, last)) end
+local function nextWish(wishes, last, coins) return dearer(wishes, near(coins) < PLENTY and last or math.max(near(coins), last)) end
 
 --- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile.
 local function dreamOf(wishes)
@@ -69,7 +73,7 @@ local function dreamOf(wishes)
     for i = 2, #wishes do
         if wishes[i].Price == noted and wishes[i].Left then return wishes[i] end
     end
-    return dearer(wishes, math.max(purses.owned().Coins, second))
+    return dearer(wishes, math.max(near(purses.owned().Coins), second))
 end
 
 --- The third stays until it is sold, too: nobody who looks forward to something finds it gone. Older notes have a day before the price.

@@ -82,7 +82,7 @@ public sealed partial class PopularityService : Singleton<PopularityService>
             return;
         }
         var isHigher = news.Level >= 1 && news.Level != GetCurLevel();
-        Record.Note(news.All, news.Level, news.FetchId, GetCurLevel());
+        Record.Note(news.All, news.Level, news.FetchId, news.LaterId, GetCurLevel());
         Record.Save();
         if (news.Add < 1) return;
         var (item, count) = isHigher ? GiftOf(news.Level) : default;

@@ -169,7 +169,7 @@ public class DailyTests : LoginTest
         UI_LabelUI.PopularityArrived += () => landed++;
         Run("require('events').raise('HallUpAniFansCollect', 10)");
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Run("require('events').raise('OnShowPopuItemLevelTips', { level = 2, items = {} })");   // what fans have brought
+        Run("require('events').raise('OnShowPopuItemLevelTips', { level = 2, items = { { itemid = 9134, num = 1 } } })");   // what fans have brought
         Pass(2.5f);
         Assert.Equal(0, landed);
         Assert.DoesNotContain("Lovely!", Person.Reads());

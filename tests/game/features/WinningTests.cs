@@ -442,28 +442,32 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Presents_for_fame_that_wait_are_shown_together_as_far_as_there_is_room()
+    public void Who_has_become_famous_looks_around_before_somebody_comes_with_a_present_and_others_wait_for_the_next_level()
     {
+        const float looksAround = 5;
         Enter();
-        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp
-        {
-            Data = new PopularityData { CurrentGrade = 9, NeedFetchIds = { 2, 3, 4, 5, 6, 7, 8, 9 } },
-        }));
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.Wait(looksAround);
+        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { CurrentGrade = 9, NeedFetchIds = { 7, 8 } } }));
         PopularityExport.ShowLevelTips();
-        foreach (var (title, presents) in ((string, string[])[])
-        [
-            ("Fame 7: presents!", ["Crescent lamp", "Star carpet", "Cushion tower"]),
-            ("Fame 9: presents!", ["Wet painting", "Bird on holiday"]),
-        ])
-        {
-            Person.WaitUntil(title, () => Person.Reads().Contains(title), 15);
-            Assert.Equal(presents, Person.Reads().Intersect(presents));
-            Person.Wait(0.5f);
-            Person.Click("Thanks");
-        }
+        Person.Wait(looksAround);
+        Run("require('settings'):open()");
+        Person.Wait(looksAround);
+        Run("require('settings'):close()");
+        Person.Wait(looksAround);
+        Assert.DoesNotContain("Cushion tower", Person.Reads());
+        Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower"), 5);
+        Person.Wait(0.5f);
+        Person.Click("Thanks");
         Person.WaitUntil("the player sees who has come", static () => Person.Reads().Contains("Known beyond the hills"), 15);
-        Person.Wait(4);
-        Assert.DoesNotContain("Lovely!", Person.Reads());
+        Run("require('fame'):close()");
+        Person.Wait(4 * looksAround);
+        Assert.DoesNotContain("Wet painting", Person.Reads());
+
+        Play(12);
+        Leave();
+        Person.WaitUntil("the next one comes", static () => Person.Reads().Contains("Wet painting"), 20);
         Assert.Empty(Errors);
     }
 }
