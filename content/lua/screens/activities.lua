@@ -114,11 +114,10 @@ function activities.buttons()
     return stand(left, onLeft, rest), stand(right, onRight, rest), rest
 end
 
---- @param isCalled Whether it opens by itself.
-function activities.open(activity, isCalled)
+function activities.open(activity)
     dots.look(activity.ActivityType, waiting(activity))
     changed()
-    activity.screen.open(activity, isCalled)
+    activity.screen.open(activity)
 end
 
 --- Lets one activity open by itself. Returns whether one did.
@@ -138,7 +137,7 @@ function activities.call()
             if reason and PlayerNotesExport.Get(note, "") ~= occasion then
                 mayCall = false
                 PlayerNotesExport.Set(note, occasion)
-                activities.open(activity, true)
+                activities.open(activity)
                 return true
             end
         end

@@ -32,7 +32,7 @@ local COLOUR = 24       -- pieces of a colour that a won level brings, a little 
 local MADE = { [50101] = 1.5, [50103] = 0.7, [50104] = 3, [50106] = 2.5 }     -- and of those that the player makes of them
 local BEGAN = 8         -- the first level that brings something: see tables/TableSystemUnlock.txt
 local SURE = 6          -- so many wins have to show how fast a player is before that counts for half,
-local FASTEST, SLOWEST = 0.9, 1.3      -- and it never counts for more: better sooner than promised
+local FASTEST, SLOWEST = 0.9, 1.15      -- and it never counts for more: better sooner than promised
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
@@ -41,7 +41,7 @@ local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
 local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
-local TREAT, WORDS = 38051, 3           -- what dancers get once a day, a row of tables/TableRewardGroup.txt; and texts that go with it,
+local TREAT, WORDS = 38051, 3           -- what dancers get once a day, a row of tables/TableRewardGroup.txt; and texts that go with it, as many as after any other dance,
 local COPIES = 6        -- and coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got it
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
@@ -138,18 +138,12 @@ function collect.showWish(panel, path)
 end
 
 --- Opens the party, unless the player is there.
---- @param isCalled Whether it opens by itself.
-function collect.come(isCalled)
-    if Collect.isOpen then return end
-    Collect.isCalled = isCalled
-    Collect:open()
+function collect.come()
+    if not Collect.isOpen then Collect:open() end
 end
 
 --- Opens it in the place of another dialog.
-function collect.follow(dialog)
-    Collect.isCalled = false
-    dialog:giveWay(Collect)
-end
+function collect.follow(dialog) dialog:giveWay(Collect) end
 
 --- What the present stage pays: item_id and count. Nil when there is no party.
 function collect.gift()
@@ -459,13 +453,12 @@ function Collect:leap(times)
     end)
 end
 
---- With a great present all dance, and then go on. Whom the party has called may have something else in mind.
+--- With a great present all would like to dance, and then go on. The player may have something else in mind.
 function Collect:feast(goOn)
-    local stage, isCalled = self.dancing, self.isCalled
+    local stage = self.dancing
     if not stage then return goOn() end
     self.dancing = nil
-    local function begin() self:dance(stage, goOn) end
-    if isCalled then popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", begin, goOn) else begin() end
+    popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", function() self:dance(stage, goOn) end, goOn)
 end
 
 --- @param feast The stage whose night it is.
@@ -485,7 +478,7 @@ function Collect:dance(feast, goOn, isAgain)
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
-        if arePleased and party.treat then self:treat(party.treat, goOn) else goOn() end
+        if arePleased and party.treat then self:treat(party.treat, goOn) else self:rejoin(goOn) end
     end
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end
@@ -498,6 +491,12 @@ function Collect:treat(coins, goOn)
     self:show("Sheet/Dance/Treat", false)
     self:hear(guest, words, goOn)
     flights.send(self:find("Sheet/Flying"), self:find(seat(guest)), self.purse:icon("Coins"), COPIES, function() self.purse:take("Coins", coins / COPIES) end, "coin")
+end
+
+--- All are back from the dance, and somebody says that it was nice.
+function Collect:rejoin(goOn)
+    local guest, words = story.said("Party_Rest_" .. math.random(WORDS))
+    self:hear(guest, words, goOn)
 end
 
 --- Whoever wished for it says thank you, unless somebody new has the word.
@@ -720,7 +719,7 @@ Collect.clicks["Sheet/Take"] = function(self)
 end
 
 activities.add(activities.COLLECTING, {
-    open = function(_, isCalled) collect.come(isCalled) end,
+    open = function() collect.come() end,
     isThere = function()
         local all = stages()
         return #all > 0 and LuaGamePlayExport.CollectActiveOpen()

@@ -339,10 +339,11 @@ function Dance:applaud()
     self:light()
     self:show("Said/Round", self.danced == ROWS and self.party.treat ~= nil)
     self.row, self.own = nil, {}
-    self:title(not self.hasLed and "Party_Watched" or self.danced == ROWS and self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
+    local isOver = self.danced < ROWS        -- nobody has called a step for long
+    self:title(not self.hasLed and "Party_Watched" or isOver and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
     SoundEngineAudioServiceExport.Play("Win")
     self:cheer()
-    if self.hasLed then self:afterwards(FREE, self.bow) else self:afterwards(APPLAUSE, self.close) end
+    if isOver then self:afterwards(APPLAUSE, self.close) else self:afterwards(FREE, self.bow) end
 end
 
 function Dance:bow()

@@ -39,9 +39,14 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
         things[#things + 1] = thing
         if #prize == 1 then thing.size = ALONE end
         rewards.lay(view, thing, #self.gifts, #prize)
+        view:show("Furniture", false)       -- its sign would hide a flag, and a button says it
     end)
     self.chests = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong(things) or {}
-    self:text("Stage/Thanks/Label", #self.chests > 0 and "Chest_Open" or "Lovely!")
+    self:text("Stage/Ways/Thanks/Label", #self.chests > 0 and "Chest_Open" or "Lovely!")
+    local way = LoginModuleExport.WhetherPlayerConnected() and #self.chests == 0 and rewards.wayOn(things) or nil
+    self.things = things
+    self:show("Stage/Ways/Place", way ~= nil)
+    if way then self:text("Stage/Ways/Place/Label", way.words) end
     self:gather(math.floor(wins / #streak.FLAGS))
     self.isThere, self.canLeave = false, false
     self.later = clock.after(FIRST, function() self:raiseFlag(1) end)
@@ -128,6 +133,13 @@ function FiveFlags:gone()
     for _, view in ipairs(self.gifts) do UIEffectExport.ClearLoopEffect(view.id) end
 end
 
-FiveFlags.clicks = { ["Touch"] = FiveFlags.hurry, ["Stage/Thanks"] = FiveFlags.hurry }
+FiveFlags.clicks = {
+    ["Touch"] = FiveFlags.hurry,
+    ["Stage/Ways/Thanks"] = FiveFlags.hurry,
+    ["Stage/Ways/Place"] = function(self)       -- there the player goes when they have seen what else the level has brought
+        self.shown.takes = self.things
+        self:goOn()
+    end,
+}
 
 return FiveFlags

@@ -13,9 +13,8 @@ function Floor:opened(carpet)
     self:picture("Sheet/Carpet/Icon", LuaGamePlayExport.GetItemPicture(carpet))
     self:each("Sheet/Rooms/Room", rooms, function(view, room)
         view:text("Name", "Home_Room_" .. room.number)
-        view:show("Slot/Icon", room.older > 0)
-        if room.older > 0 then view:picture("Slot/Icon", LuaGamePlayExport.GetItemIcon(room.older)) end
-        view:text("Older", room.older > 0 and rewards.name(room.older, 1) or "Home_Room_Bare")
+        view:picture("Slot/Icon", room.older > 0 and LuaGamePlayExport.GetItemIcon(room.older) or "floor_wood")
+        view:text("Older", room.older > 0 and rewards.name(room.older, 1) or "Home_Room_Wood")
         view:listen("", "OnClick", function()
             if not self.isOpen then return end
             self:close()

@@ -168,9 +168,9 @@ local function choose(task, slot, delay)
         try = try,
         take = take,
         giveUp = function() if isLater then ChooseOneExport.LuaExitChooseOneInScene(false, task) else take(1) end end,
-        closed = isLater and function() clear(false) end,
+        closed = isLater and attend,
     }
-    if isLater then clear(true) end
+    if isLater then attend(known[slot].object) end
 end
 
 --- A finger rests on something that has more than one look.

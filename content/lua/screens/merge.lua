@@ -265,18 +265,30 @@ end
 --- Whether the bench shows what has been made, and all of that stands at home already.
 function Merge:isAtHome() return not self.item and not self.isUniting and #self:finished() == 0 and #self:works() > 0 end
 
+--- What the button says that merges all pairs at once. It leaves what would be new, and what stands in the home: without words that tell the player which pairs it takes, they tap them one by one.
+function Merge:wordsForAll()
+    local known, all = MergeExport.CountKnownPairs(), {}
+    if self.isNews or known == 0 then return end
+    MergeExport.GetPairs(all)
+    if #all == 1 and all[1].id == self.item then return "Merge_Pair" end
+    local words = "Merge_All"
+    for _, pair in ipairs(all) do
+        if rewards.isSecret(pair.id) then words = "Merge_All_Known" elseif pair.free < 2 then return end
+    end
+    return words
+end
+
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
 --- while something new has its moment: a second tap on the button would take that away.
 function Merge:offer()
-    local known, isPair, pieces = self.isNews and 0 or MergeExport.CountKnownPairs(), self:isPair(), self.isUniting and {} or self:finished()
-    local areKnown = known > 0
-    self:show("Sheet/All", areKnown and not isPair)
-    self:text("Sheet/All/Label", known == 1 and "Merge_Pair" or "Merge_All")
-    self:enable("Sheet/All", areKnown)
+    local all, isPair, pieces = self:wordsForAll(), self:isPair(), self.isUniting and {} or self:finished()
+    self:show("Sheet/All", all ~= nil and not isPair)
+    if all then self:text("Sheet/All/Label", all) end
+    self:enable("Sheet/All", all ~= nil)
     self:show("Sheet/Pair", isPair)
     self:enable("Sheet/Pair", isPair)
     local isAtHome = self:isAtHome()
-    self:show("Sheet/Place", not self.isNews and (#pieces > 0 or isAtHome) and not areKnown and not isPair)
+    self:show("Sheet/Place", not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair)
     self:text("Sheet/Place/Label", isAtHome and "Merge_See" or #pieces > 1 and "Merge_Place_All" or "Merge_Place")
 end
 

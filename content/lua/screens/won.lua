@@ -30,6 +30,7 @@ local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such 
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
+local LEADS = 1.6               -- seconds until who wants to be elsewhere is on the way
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
 local COUNTED = {               -- what levels have of them, and what flies
@@ -64,9 +65,10 @@ local function layOut(view, thing)
 end
 
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
---- and the aims fame and prize.
+--- and the aims fame and prize. What the player has just got, and wants to take home, stands in "takes", as rewards.of gives it.
 function Won:opened(win)
     self:takeCollected(win)
+    self.way, self.hasGifts = self:wayHome(win), #win.gifts > 0
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
@@ -74,6 +76,7 @@ function Won:opened(win)
     local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
+    if self.way then self:text("Sheet/Next/Label", self.way.words) end
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends or "Level_Praise" .. math.random(PRAISES))
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
@@ -81,6 +84,16 @@ function Won:opened(win)
     host.stand(self, "Process_win", self.isOffered and GARDEN)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
+end
+
+--- Who wants to take something home takes the level's own furniture along.
+function Won:wayHome(win)
+    if not win.takes then return end
+    local things = { before = win.takes }
+    for _, gift in ipairs(win.gifts) do
+        if LuaGamePlayExport.IsFurniture(gift.item_id) then things[#things + 1] = rewards.of(gift.item_id, gift.count) end
+    end
+    return rewards.wayOn(things)
 end
 
 --- The first words of what somebody has to tell: they say what it is about.
@@ -240,7 +253,7 @@ end
 function Won:send(number)
     local thing = self.things[number]
     local isFan = thing and thing.kind == "Fans"
-    if not thing or not thing.kind or isFan and not self.fans then return end
+    if not thing or not thing.kind or isFan and not self.fans then return self:lead() end
     local copies = math.min(thing.count, isFan and FEW or MOST)
     flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
         if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
@@ -249,9 +262,14 @@ function Won:send(number)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
+--- Who has said where they want to go needs no second tap, unless there are presents to look at.
+function Won:lead()
+    if self.way and not self.hasGifts then self.later = clock.after(LEADS, self.way.go) end
+end
+
 --- Only the garden waits any more, or the next level.
 function Won:invite()
-    UITweenScaleExport.SetEnabled(self:find(self.isCalled and "Sheet/Garden" or "Sheet/Next"), true)
+    UITweenScaleExport.SetEnabled(self:find(self.isCalled and not self.way and "Sheet/Garden" or "Sheet/Next"), true)
 end
 
 --- Shows at once how all of it ends.
@@ -274,7 +292,10 @@ function Won:back()
 end
 
 Won.clicks = {
-    Touch = function(self) self:hurry() end,
+    Touch = function(self)
+        self:hurry()
+        self:lead()
+    end,
     ["Sheet/Garden"] = function(self)
         self:hurry()
         local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
@@ -291,6 +312,7 @@ Won.clicks = {
             return self:back()
         end
         self:hurry()
+        if self.way then return self.way.go() end       -- the panel stays until there is a way
         if not level.areAllWon() and not self.arrival then return self:giveWay(start, level.next()) end
         self:close()
         map:come()

@@ -14,7 +14,7 @@ public static partial class ChooseOneExport
 
     static TaskService Tasks => TaskService.Instance;
 
-    /// <summary>Fills in a list of the three: name, icon, index.</summary>
+    /// <summary>Fills in a list of the three: name, icon, index, and "object", a row of <see cref="TableTaskPrefab"/>.</summary>
     public static void LuaGetTaskSkin(int taskID, LuaTable newTable)
     {
         if (TableTaskSkinUtility.Instance.Get(taskID) is not { } row)
@@ -22,11 +22,12 @@ public static partial class ChooseOneExport
             VXDebug.LogError("LuaGetTaskSkin 任务id不存在");
             return;
         }
-        foreach (var (name, icon) in new[] { (row.name1, row.icon1), (row.name2, row.icon2), (row.name3, row.icon3) })
+        foreach (var (name, icon, thing) in new[] { (row.name1, row.icon1, row.skin1), (row.name2, row.icon2, row.skin2), (row.name3, row.icon3, row.skin3) })
         {
             var entry = new LuaTable();
             entry.Set("name", name);
             entry.Set("icon", icon);
+            entry.Set("object", thing);
             entry.Set("index", newTable.ArrayLength + 1);
             newTable.Set(newTable.ArrayLength + 1, entry);
         }

@@ -10,6 +10,7 @@ public sealed partial class TaskObjectService : Component
 {
     const string Region = "Region";
     const float TurnTime = 0.7f;   // seconds that the camera takes to look at something
+    const float Cards = 0.28f;   // the part of the picture that lies below the upper edge of templates/panels/Looks.xml
 
     ResManagerPrefabObject loader = null!;
 
@@ -52,7 +53,7 @@ public sealed partial class TaskObjectService : Component
         return default;
     }
 
-    /// <summary>The camera turns to the middle of what is seen of a thing, and goes around to its front: gardens are made to be seen from the south. It stays so as long as scripts hold it.</summary>
+    /// <summary>The camera turns to the middle of what is seen of a thing, and goes around to its front: gardens are made to be seen from the south. The thing is seen above the cards at the lower edge. It stays so as long as scripts hold it.</summary>
     public static void LookAt(SceneObject thing)
     {
         if (Camera.Main is not { } camera || thing.GetAllBelow<Renderer>() is not [var first, ..] shown) return;
@@ -61,11 +62,12 @@ public sealed partial class TaskObjectService : Component
         var eye = camera.Transform.Position - middle;
         var from = camera.Transform.Position + camera.Transform.Forward * eye.Length();
         var around = camera.Orthographic ? 0 : MathF.Atan2(eye.X, -eye.Z);
+        var below = camera.Orthographic ? default : Vector3.UnitY * eye.Length() * MathF.Tan(float.DegreesToRadians(camera.UprightAngle / 2)) * Cards;
         Tween.Value(0, 1, TurnTime, part =>
         {
             var eased = Eases.At(Ease.InOutSine, part);
             camera.Transform.Position = middle + Vector3.Transform(eye, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around * eased));
-            CameraUtil.LookAtTarget(camera, Vector3.Lerp(from, middle, eased));
+            CameraUtil.LookAtTarget(camera, Vector3.Lerp(from, middle - below, eased));
         }).Of(camera);
     }
 

@@ -50,7 +50,7 @@ public class WinningTests : LevelTest
     {
         const int chair = 9107;
         Begin(12);
-        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 60);   // of 70
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 40);   // of 48
         var chairs = Player.BagData.GetItemCountWithId(chair);
         Break(Flower, 25);
         WinLevel();
@@ -159,9 +159,9 @@ public class WinningTests : LevelTest
                 Assert.Equal(stage, CollectService.Now.dqCollectId);
                 CollectService.Now.dqCollectProcess = 10_000;
                 Run("require('collect').take() require('collect').come()");
-                if (stage == fireworks)
+                if (stage is fireworks or fireworks + 3 or fireworks + 5)
                 {
-                    Person.WaitUntil("the party, which has opened by itself, asks for a dance", static () => Person.Reads().Contains("Yes"));
+                    Person.WaitUntil("the party asks for a dance", static () => Person.Reads().Contains("Yes"));
                     Person.Wait(0.5f);
                     Person.Click("Yes");
                 }
@@ -182,7 +182,7 @@ public class WinningTests : LevelTest
     {
         const int fountain = 9213;
         Begin(12);
-        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (5, 79);   // of 80
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (5, 59);   // of 60
         Break(50004, 25);
         WinLevel();
         Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
