@@ -15,6 +15,7 @@ public sealed partial class HomeService
 
     Sights? sights;
     bool isAboutGuest;   // what the host says to the next tap on them; the first time it isn't, as the greeting was
+    bool hasMet;          // the guest was called to the host, as all marks are touched
     Routine? joy;         // of the player's character
     Routine? show;        // the same, while something new is shown
     FurnitureInfo? touched;   // at home, by the player
@@ -100,7 +101,7 @@ public sealed partial class HomeService
     }
 
     /// <summary>What the player was invited to see answers with all it has, and the camera comes close, unless marks would move away from the finger.</summary>
-    /// <param name="beside">Who belongs to the picture.</param>
+    /// <param name="beside">Who belongs to the picture, with the host, who has a word about it.</param>
     void Marvel(FurnitureInfo piece, Vector3 beside, float seconds, bool isHeard = true)
     {
         if (HomeScene.Instance is not { } home || piece.Obj.Get<Furniture>() is not { } thing) return;
@@ -110,8 +111,14 @@ public sealed partial class HomeService
         home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));
     }
 
-    static void ComeNear(Furniture thing, Vector3 beside, float seconds) =>
-        View?.Show((thing.Collider?.Bounds ?? new Bounds(thing.Transform.Position, thing.Top)).Join(Figure(beside)), seconds);
+    void ComeNear(Furniture thing, Vector3 beside, float seconds)
+    {
+        var seen = (thing.Collider?.Bounds ?? new Bounds(thing.Transform.Position, thing.Top)).Join(Figure(beside));
+        View?.Show(visitNpcGo.OrNone() is { } host ? seen.Join(Figure(host.Transform.Position)) : seen, seconds);
+    }
+
+    /// <summary>Guest and host are together in the picture for the best moment of the visit: things still answer, but nobody is sent away.</summary>
+    public bool IsCelebrating => isOtherHome && hasMet && invited is not null && (!HasCheered || IsNear);
 
     /// <summary>The room that somebody takes, with their hat.</summary>
     internal static Bounds Figure(Vector3 place)
@@ -138,6 +145,11 @@ public sealed partial class HomeService
     public void Touch(FurnitureInfo piece)
     {
         if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
+        if (IsCelebrating)
+        {
+            piece.Obj.Get<Furniture>()?.OnTapped();
+            return;
+        }
         joy?.Stop();
         if (isOtherHome && invited is not null && sights?.Slip(piece) is true)
         {
@@ -265,8 +277,9 @@ public sealed partial class HomeService
         const float between = 0.12f;   // seconds
         yield return Wait.Seconds(after);
         if (!host.Alive() || invited is null || sights is not { Pastime: var pastime } seen) yield break;   // the host says goodbye
+        joy?.Stop();
+        hasMet = true;
         View?.StepBack();
-        while (IsGuestWalking) yield return null;
         if (AgentService.Instance.MainAgent is { } guest)
         {
             if (pastime.Pot is { } soup && Favourite is { } pot && host.Get<Agent>() is { } cook) yield return Serve(last = pot, cook, guest, soup);
@@ -292,18 +305,25 @@ public sealed partial class HomeService
             seen.Cheer(thing.Top);
             yield return Wait.Seconds(between);
         }
+        while (host.Alive() && host.IsTalking) yield return null;
+        if (host.Alive() && invited is not null && (HasPresent || Treat != 0)) LuaService.Instance.FireEvent("VisitOver");   // nobody waits for what they have won
     }
 
     /// <summary>For the best moment of the visit the guest comes to the host, and the camera to both. It steps back in time to see the whole room answer.</summary>
     IEnumerator Meet(Agent host, Agent guest)
     {
         const float patience = 5, near = 4.2f;   // seconds
-        guest.MoveInClickFloor(Beside(host.GetWorldPosition(), Pride?.Obj.Transform.Position.X ?? 0), "Walk");
+        var (place, middle) = (host.GetWorldPosition(), Pride?.Obj.Transform.Position.X ?? 0);
+        var beside = Beside(place, middle);
+        Vector3[] spots = [beside, place with { X = 2 * middle - place.X }, beside with { X = 2 * place.X - beside.X }];   // the second is across from the host
+        guest.MoveInClickFloor(spots.Where(IsSeen).DefaultIfEmpty(beside).First(), "Walk");
         var since = Time.Now;
         do yield return null; while (Time.Now < since + patience && IsWalking(guest));
         if (!host.Alive() || !guest.Alive() || invited is null) yield break;
         foreach (var who in (Agent[])[host, guest]) who.Brain.AddSubgoal(new GoalRotateToDirection(who, AgentDirection.GetDirection(AgentDirectionType.Camera)));
         View?.Show(Figure(host.GetWorldPosition()).Join(Figure(guest.GetWorldPosition())), near);
+
+        static bool IsSeen(Vector3 spot) => StandingRoom.IsOnGround(spot) && HomeScene.Instance?.SpotInSight(spot) is null;
     }
 
     /// <summary>What makes it worth coming back.</summary>
@@ -335,7 +355,7 @@ public sealed partial class HomeService
     {
         if (visitNpcGo.OrNone() is not { } host) return HomeFan.AnswerTap(ray);
         if (!Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
-        if (invited is not null) Chat();   // else they say goodbye
+        if (invited is not null && !IsCelebrating) Chat();   // else they say goodbye, or what the guest has won
         return true;
     }
 }

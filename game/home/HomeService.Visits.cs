@@ -35,7 +35,7 @@ public sealed partial class HomeService
         KeepLayout();
         Hosts.Arrange(visited);
         Hosts.Last = visited.Name;
-        (freehomeInfo, isOtherHome, news, invited, refused, reminded, HasCheered) = (visited, true, Hosts.NewsOf(visited.Name), Hosts.ShownBy(visited.Name), "", 0, false);
+        (freehomeInfo, isOtherHome, news, invited, refused, reminded, hasMet, HasCheered) = (visited, true, Hosts.NewsOf(visited.Name), Hosts.ShownBy(visited.Name), "", 0, false, false);
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
         Post(home);

@@ -6,6 +6,7 @@ using Engine.Navigation;
 static class StandingRoom
 {
     const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Away = 9, Tight = 0.6f, Reach = 0.4f;
+    const float Hat = 4.2f;     // so far behind somebody theirs still covers a part of others
     const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     public const float Talking = 1.75f;   // units between two who talk
     const int Seen = 3;   // the best that a place to talk can be
@@ -69,8 +70,13 @@ static class StandingRoom
         static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !CameraOcclusionDetection.IsHidden(place, isPartly: true);
     }
 
-    /// <summary>The nearest free place for somebody; none where it is too crowded.</summary>
-    public static Vector3? Beside(Agent agent) => FindPlace(agent.GetWorldPosition(), PlacesOfOthers(agent));
+    /// <summary>The nearest free place for somebody, best where nothing covers them; none where it is too crowded.</summary>
+    /// <param name="isCovered">They go for that reason only.</param>
+    public static Vector3? Beside(Agent agent, bool isCovered)
+    {
+        var others = PlacesOfOthers(agent);
+        return FindPlace(agent.GetWorldPosition(), others, isFit: static place => !IsCovered(place)) ?? (isCovered ? null : FindPlace(agent.GetWorldPosition(), others));
+    }
 
     /// <summary>Whether somebody who goes there hides nobody, and isn't hidden.</summary>
     public static bool IsFree(Vector3 place, Agent agent)
@@ -181,6 +187,26 @@ static class StandingRoom
         return feet is { Y: > 0.02f, Z: > 0 } && feet.X > 0.1f - leeway && feet.X < right + leeway && (feet.Y > high - leeway || MathF.Abs(feet.X - 0.5f) > across - leeway) && head < 0.93f + leeway;
     }
 
+    /// <summary>Whether the player sees a part of somebody there, and the rest is behind buttons or the main character's hat.</summary>
+    public static bool IsCovered(Vector3 place) => IsBehindMain(place) || IsBehindButtons(place);
+
+    /// <summary>Whoever speaks there is seen only in part.</summary>
+    public static bool IsBehindMain(Vector3 place) =>
+        AgentService.Instance.MainAgent is { } main && IsBefore(main.GetWorldPosition(), place, AgentDirection.GetDirection(AgentDirectionType.Camera), far: Hat, broad: 1.2f);
+
+    /// <summary>At both sides of a garden, and below, where they are larger.</summary>
+    static bool IsBehindButtons(Vector3 place)
+    {
+        const float tall = 2.2f;
+        if (Camera.Main is not { } camera || WorldInputManager.Instance is null) return false;
+        var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + tall * Vector3.UnitY).Y);
+        if (feet.Z <= 0 || feet.Y > 0.95f || head < 0) return false;
+        var isWide = Engine.Ui.WhenWide.IsWindowWide;
+        var (side, left, right) = isWide ? (0.08f, 0.63f, 0.43f) : (0.17f, 0.7f, 0.49f);   // parts of the window: how far they reach into it, and how far down
+        var (across, high) = isWide ? (0.16f, 0.27f) : (0.5f, 0.2f);                       // from its middle, and up
+        return feet.X < side && feet.X > -side / 2 && head > left || feet.X > 1 - side && feet.X < 1 + side / 2 && head > right || feet.Y < high && MathF.Abs(feet.X - 0.5f) < across;
+    }
+
     static List<Vector3> PlacesOfOthers(Agent agent) => [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(PlaceOf)];
 
     /// <summary>Where somebody stands or goes.</summary>
@@ -196,7 +222,7 @@ static class StandingRoom
 
     /// <summary>Whether a hat there covers the main character, which is where somebody else is: that takes more room than there is between others.</summary>
     static bool IsBeforeMain(Vector3 place, Vector3 other, Vector3 toPlayer) =>
-        AgentService.Instance.MainAgent is { } main && (other == PlaceOf(main) || other == main.GetWorldPosition()) && IsBefore(place, other, toPlayer, far: 4.2f, broad: 1.2f);
+        AgentService.Instance.MainAgent is { } main && (other == PlaceOf(main) || other == main.GetWorldPosition()) && IsBefore(place, other, toPlayer, far: Hat, broad: 1.2f);
 
     /// <summary>Whether somebody would hide who stands at a place, or the other way round.</summary>
     public static bool IsTight(Agent agent, Vector3 place) => Room(agent.GetWorldPosition(), place, AgentDirection.GetDirection(AgentDirectionType.Camera)) < 1;
@@ -224,7 +250,7 @@ static class StandingRoom
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Away; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing, room) && !CameraOcclusionDetection.IsHidden(place, isPartly: true) && isFit?.Invoke(place) != false) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing, room) && isFit?.Invoke(place) != false && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
         return null;
     }
 }

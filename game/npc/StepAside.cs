@@ -1,9 +1,10 @@
 using System.Numerics;
 
-/// <summary>Lets everybody be seen: whoever stands before or behind somebody else, or before something hidden, for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
+/// <summary>Lets everybody be seen: whoever stands before or behind somebody else, before something hidden or behind buttons for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
 sealed class StepAside : Component
 {
     const float Patience = 1;   // seconds; others may only pass by
+    const float Calm = 4;       // seconds more until who is only covered tries again
     const float Close = 1.4f;   // times as large as people are seen usually
     const float Seen = 2.2f;    // units before the player's own character and whoever talks: who passes there hides them
 
@@ -30,15 +31,20 @@ sealed class StepAside : Component
             CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && !IsDressing && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
         hasJustCome = false;
         owner.navMeshAgent?.Sight = owner == AgentService.Instance.MainAgent || chat is { IsTalking: true } ? Seen * AgentDirection.GetDirection(AgentDirectionType.Camera) : default;
-        waited = IsFree && Stands(owner) && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position) || !StandingRoom.IsOnGround(Transform.Position)) ? waited + Time.Delta : 0;
+        var stands = IsFree && Stands(owner);
+        var isInTheWay = stands && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position) || !StandingRoom.IsOnGround(Transform.Position));
+        waited = isInTheWay || stands && IsCovered ? waited + Time.Delta : 0;
         if (waited < Patience) return;
-        waited = 0;
-        Go();
+        waited = isInTheWay ? 0 : -Calm;
+        Go(isCovered: !isInTheWay);
     }
 
-    void Go()
+    /// <summary>As the player sees the garden usually.</summary>
+    bool IsCovered => WorldInputManager.Instance?.worldController is { IsIncinematic: false, IsNeedCinematicReset: false, IsNear: false, Operation_exit: true } && !IsDressing && StandingRoom.IsCovered(Transform.Position);
+
+    void Go(bool isCovered = false)
     {
-        if (StandingRoom.Beside(owner) is not { } place) return;
+        if (StandingRoom.Beside(owner, isCovered) is not { } place) return;
         owner.Brain.RemoveAllSubgoals();
         owner.Brain.AddSubgoal(new GoalMoveToPosition(owner, place, null, "Walk"));
         owner.Brain.Update();   // at once: who looks for a place next sees that this one is taken

@@ -270,6 +270,11 @@ function Home:takeLeave()
     self.staging = clock.after(UNTIL_GIVEN, self.handOver)
 end
 
+--- The host has said all there is to say, and hands over what the guest has won.
+events.on("VisitOver", function()
+    if Home.isOpen and isAway and not Home.handOver then Home:takeLeave() end
+end)
+
 --- Whoever is invited in the garden comes to the host at once, without a look at their own home.
 events.on("OpenEnterFree", function()
     local function visit() loading.cover(HomeExport.FreeEnter) end

@@ -56,7 +56,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         var chosen = Place(points[Random.Shared.Next(points.Count)]);
         var free = 0;
         foreach (var point in points)
-            if (Place(point) is var place && !IsHere(place) && StandingRoom.IsFree(place, Owner) && !StandingRoom.IsPastMain(place, Owner) && Random.Shared.Next(++free) == 0) chosen = place;
+            if (Place(point) is var place && !IsHere(place) && StandingRoom.IsFree(place, Owner) && !StandingRoom.IsCovered(place) && !StandingRoom.IsPastMain(place, Owner) && Random.Shared.Next(++free) == 0) chosen = place;
         return free > 0 || points.Count == 1 ? chosen : StandingRoom.Near(chosen, Owner);   // a single point is where the character is expected
     }
 

@@ -86,6 +86,7 @@ public sealed class PopupChat : Component
         get
         {
             if (Get<Agent>() is not { } owner || owner == AgentService.Instance.MainAgent) return false;
+            if (StandingRoom.IsBehindMain(owner.GetWorldPosition())) return true;
             foreach (var other in AgentService.Instance.Agents)
                 if (other != owner && other.Alive() && StandingRoom.IsTight(owner, other, isWatched: true)) return true;
             return false;

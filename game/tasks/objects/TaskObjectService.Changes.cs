@@ -64,14 +64,22 @@ public sealed partial class TaskObjectService
             Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, id, new EventArgsPrefabPlayAnimationWithName(animation));
     }
 
-    /// <summary>Lets the player see what a task has brought: the camera comes close for so many seconds, best to the main character as well, who is glad, and it leaps among petals.</summary>
+    /// <summary>Lets the player see what a task has brought: the camera comes close for so many seconds, best to all who stand around it and to the main character, who is glad, and it leaps among petals.</summary>
     public void Admire(int taskId, float seconds)
     {
         if (BoxOf(taskId) is not { } box || WorldInputManager.Instance?.worldController is not { } view) return;
         foreach (var thing in ChangedBy(taskId)) thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
         var main = AgentService.Instance.MainAgent;
         if (TopOf(taskId) is not { } top || !StandingRoom.GiveWay(top)) main?.Rejoice(2);
-        if (main is null || !view.Show(box.Join(Bounds.Around(main.GetWorldPosition() + Body.Y / 2 * Vector3.UnitY, Body)), seconds)) view.Show(box, seconds);
+        if (!ShowWith(main, around: 4.5f) && !ShowWith(main, around: 0)) view.Show(box, seconds);
+
+        bool ShowWith(Agent? glad, float around)
+        {
+            var all = box;
+            foreach (var agent in AgentService.Instance.Agents)
+                if (agent == glad || agent.Alive() && agent.npcType == "Person" && Vector3.Distance(agent.GetWorldPosition(), box.Center with { Y = 0 }) < around) all = all.Join(Bounds.Around(agent.GetWorldPosition() + Body.Y / 2 * Vector3.UnitY, Body));
+            return view.Show(all, seconds);
+        }
     }
 
     /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>

@@ -3,6 +3,8 @@ using System.Numerics;
 // How fingers on the world reach its camera, in gardens and at home.
 public sealed partial class NewWorldCameraController
 {
+    Vector3 glance;   // from what the camera would look at
+
     /// <summary>Turns and raises the camera, so that the world follows the finger. While the player arranges a place, what the finger has taken hold of stays under it: so every corner can be drawn near, and what a window shows only one part of doesn't turn, but slides to the other.</summary>
     public void Drag(PanRecognizer pan)
     {
@@ -12,7 +14,18 @@ public sealed partial class NewWorldCameraController
         var held = isArranged ? GroundAt(pan.Position - pan.Movement) : default;
         if (!isArranged || !IsSplit) HorizontalRoa(move);
         VerticalMove(move);
+        Glance(move);
         if (isArranged) (focus, InHand) = (Seen + held - GroundAt(pan.Position), null);
+    }
+
+    /// <summary>In gardens the player also draws near what buttons hide below, and not only whoever the camera follows. When that one walks on, the camera comes back.</summary>
+    void Glance(Vector3 move)
+    {
+        const float farthest = 6;   // units
+        if (IsHome || isArranged || !is_init_success) return;
+        var ahead = Unit(Transform.Forward with { Y = 0 });
+        glance -= ahead * (move.Y / MathF.Sin(float.DegreesToRadians(Track)));
+        glance *= MathF.Min(farthest / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
     }
 
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>

@@ -4,7 +4,10 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     const float FLOAT_DELTA = 1e-6f;
+    const float Walks = 0.5f;   // units a second, at least
     const float Rest = 3 / 6.8f;   // what is left of the way after a frame: a critically damped spring that starts anew in each
+
+    Vector3 followedBefore;
 
     /// <summary>Where the player left the place is kept for each row, not for each garden.</summary>
     string FocusKey => is_in_home ? "Home_look_at_transform_" : $"Garden{row.id}_look_at_transform_";
@@ -69,6 +72,8 @@ public sealed partial class NewWorldCameraController
         else
         {
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
+            if (Vector3.Distance(followed, followedBefore) > Walks * Time.Delta && Operation_exit) glance *= MathF.Exp(-Speed * Time.Delta);
+            followedBefore = followed;
             ComeAlong(focus with { X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]), Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]) });
         }
         if (!isArranged && !isAdmired) GoAside(followed);

@@ -17,7 +17,7 @@ public sealed partial class NewWorldCameraController
         set
         {
             field = value;
-            if (value) (glided, come, stays, restsUntil, isLate) = (-1, 0, 0, 0, false);   // what was shown before a scene is over with it
+            if (value) (glided, come, stays, restsUntil, isLate, glance) = (-1, 0, 0, 0, false, default);   // what was shown before a scene is over with it
         }
     }
 

@@ -65,6 +65,7 @@ public sealed partial class NewWorldCameraController
         var move = cameraMoveSpeed * Time.Delta * cameraMoveDirection;
         HorizontalRoa(move);
         VerticalMove(move);
+        Glance(move);
     }
 
     /// <summary>The home begins with its first view, whatever the player chose last time.</summary>

@@ -6,7 +6,7 @@ public sealed partial class NewWorldCameraController
     const float ComingTime = 1.3f;   // seconds
     const float Rests = 2.5f;        // seconds after the player has aimed at something, or could
     const float Closest = 0.8f;      // of the way down to the lowest point
-    const float Signs = 0.14f, Buttons = 0.21f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
+    const float Signs = 0.14f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
     const float Beside = 1.8f, Behind = 6;   // units that are seen of the home, too;
     const float InWide = 1.5f;   // times the shape of a wide window: there is room for more on both sides
@@ -19,6 +19,9 @@ public sealed partial class NewWorldCameraController
 
     /// <summary>It is close to something that is shown, or on its way there or back.</summary>
     public bool IsNear => stays > 0 || come > 0;
+
+    /// <summary>The same below, where wide windows have less height for as much.</summary>
+    float Buttons => WorldCamera.Aspect > 1 && !IsHome ? 0.28f : 0.21f;
 
     float Nearness => come * come * (3 - 2 * come);
 

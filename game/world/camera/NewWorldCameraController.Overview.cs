@@ -112,7 +112,7 @@ public sealed partial class NewWorldCameraController
         get
         {
             const float near = 0.75f;   // of the height at which the whole place is seen, or as much of it as possible
-            if (Whole == default) return focus;
+            if (Whole == default) return focus + glance;
             var (height, middle) = WholeView();
             var afar = Math.Clamp((Height / MathF.Min(height, Highest) - near) / (1 - near), 0, 1);
             if (!isArranged) return Vector3.Lerp(focus, middle, afar);
