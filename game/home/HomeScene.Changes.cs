@@ -119,7 +119,7 @@ public sealed partial class HomeScene
         return true;
     }
 
-    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Only plain doubles make way for it; all else stays until the player puts it away.</summary>
+    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Plain doubles make way for it, and for steps whatever the player's own hand hasn't placed; all else stays until the player puts it away.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place, and it waits in the bag.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {

@@ -92,7 +92,7 @@ public sealed partial class HomeScene
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place) || stages.Exists(place.Overlaps)) continue;
                 var (shape, stage) = (ShapeAt(place, tall), StageOf(place));
                 var there = standing.FindAll(piece => piece.Footprint.Overlaps(place) || piece.Footprint.Overlaps(stage) || BoxOf(piece) is { } box && MathF.Max(HiddenPart(box, shape), HiddenPart(shape, box)) > Corner);
-                if (there.Count > few || !there.TrueForAll(movable.Contains) || each * there.Count + harm(place) is var cost && cost >= least) continue;
+                if (there.Count > few || !there.TrueForAll(movable.Contains) || !HasRoom(place, row, there) || each * there.Count + harm(place) is var cost && cost >= least) continue;
                 (found, least, pos) = (there, cost, (x, y));
             }
         return found;

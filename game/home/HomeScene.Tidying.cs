@@ -92,7 +92,7 @@ public sealed partial class HomeScene
         foreach (var piece in hasCome ? leaving : [])
         {
             if (!this.Alive() || IsLocked) break;
-            if (!await StepAside(piece) && piece.Footprint.Overlaps(taken[0]) && await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
+            if (!await MoveAway(piece) && await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
         }
         foreach (var cells in taken) promised.Remove(cells);
         if (this.Alive()) MarkGridData();
@@ -101,7 +101,7 @@ public sealed partial class HomeScene
         return hasCome;
     }
 
-    async Task<bool> StepAside(FurnitureInfo piece)
+    async Task<bool> MoveAway(FurnitureInfo piece)
     {
         var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
         if (!TryPlaceWithout(piece, piece.itemId, out var pos, out var degree, most: null, RoomOf(piece.Footprint)) && !TryPlaceWithout(piece, piece.itemId, out pos, out degree, most: null)
@@ -110,7 +110,7 @@ public sealed partial class HomeScene
         return true;
     }
 
-    /// <summary>Takes into the bag what is in the way of what has found no place, and puts that up. Else it takes what the room can spare, one after the other, and what stands in a crowd finds air.</summary>
+    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes what the room can spare, one after the other, and what stands in a crowd finds air.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;
@@ -137,7 +137,11 @@ public sealed partial class HomeScene
         {
             while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
             await Rearrange();
-            if (brought == 0) await BringSteps();   // they may have room by now
+            if (brought == 0)   // they may have room by now
+            {
+                await BringSteps();
+                await LineUp(alsoOnTables: false);
+            }
         }
         tidied = Layout.ToString();
         EndTidying();

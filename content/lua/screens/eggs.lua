@@ -220,8 +220,13 @@ local function lead()
     if not isShown then leading = clock.after(SOON, lead) end
 end
 
-local function wait()
+local function rest()
     clock.cancel(leading)
+    leading = nil
+end
+
+local function wait()
+    rest()
     leading = clock.after(SEARCHES, lead)
 end
 
@@ -234,7 +239,7 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 places.entered(function(place)
-    clock.cancel(leading)
+    rest()
     if place == "Garden" and PlayerNotesExport.Get(FOUND, "") ~= clock.today() then wait() end
 end)
 
@@ -258,7 +263,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     end
     if found and found.isFound then return end
     PlayerNotesExport.Set(FOUND, clock.today())
-    clock.cancel(leading)
+    rest()
     local counts, gifts = {}, {}
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)

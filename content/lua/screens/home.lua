@@ -391,7 +391,7 @@ function Furnish:place(piece)
     remark(HomeExport.CanMakeRoom() and HomeExport.CanSpare() and "Home_Full_Room" or "Home_Full")
 end
 
---- What the player has let go has found no place, and is in the bag again. They learn how to make room, once while they furnish.
+--- What the player has let go, or wants to put up, has found no place and is in the bag. They learn how to make room, once while they furnish.
 events.on("RoomIsShort", function()
     if not Furnish.isOpen then return end
     Furnish:offerRoom()
@@ -413,7 +413,7 @@ function Furnish:placeAll(pieces)
     end)
 end
 
---- A tap lets a thing find its place by itself; pulled up into the room, it lands where it is let go.
+--- A tap lets a thing find its place by itself; pulled into the room, it lands where it is let go.
 function Furnish:loaded()
     self.things = self:list("Sheet/Things", function(card, thing)
         card:picture("Icon", thing.icon)
