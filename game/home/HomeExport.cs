@@ -114,6 +114,9 @@ public static class HomeExport
 
     public static void BackHome() => _ = Service.BackHome();
 
+    /// <summary>The home on the screen is somebody else's.</summary>
+    public static bool IsVisiting() => Service.isOtherHome;
+
     /// <summary>How popular the home is that is visited, and whose it is.</summary>
     public static int FreeEnterLevel() => Service.freehomeInfo?.Grade ?? 0;
     public static string FreeEnterName() => Service.freehomeInfo?.Name ?? "";

@@ -6,6 +6,7 @@ using Engine.Navigation;
 static class StandingRoom
 {
     const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Away = 9, Tight = 0.6f, Reach = 0.4f;
+    const float Tall = 2.2f;    // people with their hats
     const float Hat = 4.2f;     // so far behind somebody theirs still covers a part of others
     const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     public const float Talking = 1.75f;   // units between two who talk
@@ -178,11 +179,10 @@ static class StandingRoom
     /// <param name="leeway">So much of the window they may be nearer to all that: whoever has begun to speak isn't silenced by the camera's next breath.</param>
     public static bool IsInView(Vector3 place, float leeway = 0)
     {
-        const float tall = 2.2f;
         if (Camera.Main is not { } camera) return false;
-        var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + tall * Vector3.UnitY).Y);
+        var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + Tall * Vector3.UnitY).Y);
         var isWide = Engine.Ui.WhenWide.IsWindowWide;
-        var (across, high) = isWide ? (0.16f, 0.27f) : (0.5f, 0.2f);   // from the middle, and from below: parts of the window
+        var (across, high) = ButtonsBelow;
         var right = isWide || head < 0.5f ? 0.9f : 0.8f;   // in tall windows the buttons take more of it
         return feet is { Y: > 0.02f, Z: > 0 } && feet.X > 0.1f - leeway && feet.X < right + leeway && (feet.Y > high - leeway || MathF.Abs(feet.X - 0.5f) > across - leeway) && head < 0.93f + leeway;
     }
@@ -194,16 +194,17 @@ static class StandingRoom
     public static bool IsBehindMain(Vector3 place) =>
         AgentService.Instance.MainAgent is { } main && IsBefore(main.GetWorldPosition(), place, AgentDirection.GetDirection(AgentDirectionType.Camera), far: Hat, broad: 1.2f);
 
+    /// <summary>How far those reach from the middle of the lower edge, and up: parts of the window.</summary>
+    static (float Across, float High) ButtonsBelow => Engine.Ui.WhenWide.IsWindowWide ? (0.16f, 0.27f) : (0.5f, 0.2f);
+
     /// <summary>At both sides of a garden, and below, where they are larger.</summary>
     static bool IsBehindButtons(Vector3 place)
     {
-        const float tall = 2.2f;
         if (Camera.Main is not { } camera || WorldInputManager.Instance is null) return false;
-        var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + tall * Vector3.UnitY).Y);
+        var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + Tall * Vector3.UnitY).Y);
         if (feet.Z <= 0 || feet.Y > 0.95f || head < 0) return false;
-        var isWide = Engine.Ui.WhenWide.IsWindowWide;
-        var (side, left, right) = isWide ? (0.08f, 0.63f, 0.43f) : (0.17f, 0.7f, 0.49f);   // parts of the window: how far they reach into it, and how far down
-        var (across, high) = isWide ? (0.16f, 0.27f) : (0.5f, 0.2f);                       // from its middle, and up
+        var (side, left, right) = Engine.Ui.WhenWide.IsWindowWide ? (0.08f, 0.63f, 0.43f) : (0.17f, 0.7f, 0.49f);   // parts of the window: how far they reach into it, and how far down
+        var (across, high) = ButtonsBelow;
         return feet.X < side && feet.X > -side / 2 && head > left || feet.X > 1 - side && feet.X < 1 + side / 2 && head > right || feet.Y < high && MathF.Abs(feet.X - 0.5f) < across;
     }
 

@@ -6,7 +6,7 @@ using Server.Players;
 namespace Server.Features;
 
 /// <summary>How well known the player is: the furniture in their home and their fans lead from level to level, and many of these have a gift.</summary>
-/// <remarks>Levels may come together, as when somebody unpacks all that they have. Gifts don't: each has its own day.</remarks>
+/// <remarks>Levels may come together, as when somebody unpacks all that they have. Gifts don't: some levels are won between two.</remarks>
 static class Popularity
 {
     const int GivesItems = 1;

@@ -1,10 +1,16 @@
 -- What the player is on the way to, as "panels/items/Aim" shows it. An aim has the picture of what comes and its amount, the piece that it takes,
--- how many of them it needs, how many there were before and are now.
+-- how many of them it needs, how many there were before and are now. What counts on from an earlier one begins "from" there.
 local aims = {}
 
 local FILLS = 1.2       -- seconds that the bar takes
 
 function aims.isReached(aim) return aim.now >= aim.needs end
+
+--- How much of the way lies behind the player when so many are there.
+local function share(aim, count)
+    local from = aim.from or 0
+    return math.max(0, math.min((count - from) / (aim.needs - from), 1))
+end
 
 --- @param delay Seconds until the bar grows from what was there before; nil when it stands still.
 function aims.show(view, aim, delay)
@@ -14,8 +20,8 @@ function aims.show(view, aim, delay)
     view:text("Gift/Count", aim.amount)
     view:text("Done/Text", isReached and "Collect_Full" or aim.now .. "/" .. aim.needs)
     view:show("Check", isReached)
-    local now = math.min(aim.now / aim.needs, 1)
-    UITweenSliderExport.Reset(bar, FILLS, delay and aim.before / aim.needs or now, now)
+    local now = share(aim, aim.now)
+    UITweenSliderExport.Reset(bar, FILLS, delay and share(aim, aim.before) or now, now)
     UITweenSliderExport.SetDelay(bar, delay or 0)
     UITweenSliderExport.Play(bar, true, false)
 end
@@ -24,7 +30,7 @@ end
 function aims.nearest(all)
     local nearest
     for _, aim in ipairs(all) do
-        if not aims.isReached(aim) and (not nearest or aim.now / aim.needs > nearest.now / nearest.needs) then nearest = aim end
+        if not aims.isReached(aim) and (not nearest or share(aim, aim.now) > share(nearest, nearest.now)) then nearest = aim end
     end
     return nearest
 end

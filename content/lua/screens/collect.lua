@@ -474,11 +474,11 @@ function Collect:dance(feast, goOn, isAgain)
         LuaRewardExport.ReqLevelReward(TREAT, {}, true)
         self.purse:open { Coins = party.treat }
     end
-    function party.after(arePleased)
+    function party.after(arePleased, haveDanced)
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
-        if arePleased and party.treat then self:treat(party.treat, goOn) else self:rejoin(goOn) end
+        if arePleased and party.treat then self:treat(party.treat, goOn) elseif haveDanced then self:rejoin(goOn) else goOn() end
     end
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end

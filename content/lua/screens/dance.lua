@@ -405,7 +405,7 @@ end
 --- The guests may wear something else at the next one. Only now others can stand on their stage.
 function Dance:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.party.after(self.danced == ROWS)
+    self.party.after(self.danced == ROWS, self.danced > 0)
 end
 
 Dance.clicks = { ["Leave"] = function(self) self:close() end }

@@ -75,6 +75,16 @@ local function seen(note) return tonumber(PlayerNotesExport.Get(note, "0")) end
 --- What is told of a level of fame, out of PopularityExport.GetPopularityPanelData, which has the last one first.
 local function levelOf(fame, level) return fame.popularityItem[#fame.popularityItem + 1 - level] end
 
+local presents = {}     -- that nobody has handed over yet, or that the player looks at: they own them, and a note keeps them until they have been looked at
+
+--- Whether the player will see only later what they have got for a level.
+local function isWrapped(level)
+    for _, gift in ipairs(presents) do
+        if gift.level == level then return true end
+    end
+    return false
+end
+
 --- What people bring for a level: its picture and its name. With the first one come only fans.
 local function presentOf(fame, level)
     local gift = levelOf(fame, level).icon[1]
@@ -179,7 +189,7 @@ function Fame:promise(level, last)
         view:text("Badge/Level", number)
         view:text("Name", name)
         view:picture("Slot/Icon", picture)
-        view:show("Check", number <= level and not levelOf(self.fame, number).isOnItsWay)
+        view:show("Check", number <= level and not levelOf(self.fame, number).isOnItsWay and not isWrapped(number))
     end)
 
     for _, fan in ipairs(self.fans) do UITweenScaleExport.ResetToBeginning(fan.id) end
@@ -354,7 +364,6 @@ end
 activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews })
 
 local won = 0           -- fans that have not flown yet
-local presents = {}     -- that nobody has handed over yet, or that the player looks at: they own them, and a note keeps them until they have been looked at
 local hasCome = false   -- somebody has brought one since the last level: others wait for the next
 local isHigher = false  -- one has been shown, but not what has changed before the home
 local coming, since     -- for who has a present: the player looks around since then
@@ -402,7 +411,7 @@ end
 --- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
 local function isAtLeisure()
     local front = layers.front("back")
-    return front ~= nil and FREE[front.name] and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
+    return front ~= nil and FREE[front.name] and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
 end
 
 local function handOver()

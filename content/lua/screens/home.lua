@@ -160,7 +160,7 @@ end)
 
 local gained = 0        -- fame that the player has not seen arrive yet
 
---- Fame flies to its counter. Then, or at once, people hand over what they have brought.
+--- Fame flies to its counter. Who has brought something for it comes when the player has looked around.
 function Home:arrived()
     if isAway then return end
     clock.after(UNTIL_SEEN, lookAround)

@@ -270,7 +270,7 @@ function Merge:wordsForAll()
     local known, all = MergeExport.CountKnownPairs(), {}
     if self.isNews or known == 0 then return end
     MergeExport.GetPairs(all)
-    if #all == 1 and all[1].id == self.item then return "Merge_Pair" end
+    if #all == 1 and known == 1 and all[1].id == self.item then return "Merge_Pair" end
     local words = "Merge_All"
     for _, pair in ipairs(all) do
         if rewards.isSecret(pair.id) then words = "Merge_All_Known" elseif pair.free < 2 then return end

@@ -78,7 +78,7 @@ function streak.aim()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
     local gift = best(nextPrize())
     local isUnique = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.CanMerge(gift.item_id)
-    return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before, wins), now = wins, needs = (rounds(wins) + 1) * ROUND }, isUnique
+    return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before, wins), now = wins, from = rounds(wins) * ROUND, needs = (rounds(wins) + 1) * ROUND }, isUnique
 end
 
 --- Hangs up so many flags in colour, and stops those that still fall. Returns the cloths of all.

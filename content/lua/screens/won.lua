@@ -68,12 +68,12 @@ end
 --- and the aims fame and prize. What the player has just got, and wants to take home, stands in "takes", as rewards.of gives it.
 function Won:opened(win)
     self:takeCollected(win)
-    self.way, self.hasGifts = self:wayHome(win), #win.gifts > 0
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
+    self.way, self.hasGifts = not isEnd and self:wayHome(win) or nil, #win.gifts > 0
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
     if self.way then self:text("Sheet/Next/Label", self.way.words) end

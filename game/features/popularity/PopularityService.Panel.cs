@@ -29,7 +29,7 @@ public sealed partial class PopularityService
         return new() { ["level"] = row.level, ["name"] = row.BigTitle, ["name2"] = row.littleTitle, ["state"] = isReached, ["hasReward"] = row.itemid != 0, ["icon"] = icons, ["isOnItsWay"] = IsOnItsWay(row.level) };
     }
 
-    /// <summary>The level has been reached, but nobody has come with its gift yet.</summary>
+    /// <summary>The level has been reached, and the server still keeps its gift.</summary>
     static bool IsOnItsWay(int level) => Record.Data.NeedFetchIds.Contains(level) || Record.Data.LaterIds.Contains(level);
 
     public static string GetIcon(int level)

@@ -58,7 +58,7 @@ public sealed partial class NewWorldCameraController
         Face();
     }
 
-    /// <summary>The point begins where the player left it. It stays while the character walks close to it, and never leaves the map.</summary>
+    /// <summary>The point begins where the player left it. It stays while the character walks close to it, and leaves the map only a little, where the player drags the view.</summary>
     void UpdateActualLookPos()
     {
         if (look_at_transform is null || !actual_look_at_transform.Alive()) return;
