@@ -6,15 +6,15 @@ using Server.Players;
 namespace Server.Features;
 
 /// <summary>How well known the player is: the furniture in their home and their fans lead from level to level, and many of these have a gift.</summary>
-/// <remarks>Levels may come together, as when somebody unpacks all that they have. Gifts don't: some levels are won between two.</remarks>
+/// <remarks>However much somebody unpacks at once, levels come one by one, and some levels of the road lie between two: each is celebrated.</remarks>
 static class Popularity
 {
     const int GivesItems = 1;
-    const int Apart = 2;   // levels that are won from one gift to the next
+    const int Apart = 2;   // wins from one level to the next
 
     public static readonly Route[] Routes =
     [
-        Route.Pull(MSGID.CsGamePullItemChapterPopularityReq, static turn => new GamePullItemChapterPopularityRsp { Data = Describe(turn) }),
+        Route.Pull(MSGID.CsGamePullItemChapterPopularityReq, static turn => new GamePullItemChapterPopularityRsp { Data = Count(turn) }),
         Route.Pull(MSGID.CsGamePullPraisePopularityReq, static _ => new GamePullPraisePopularityRsp()),
         Route.Act<GameFetchPopularityRewardReq>(MSGID.CsGameFetchPopularityRewardReq, TakeGift),
     ];
@@ -23,18 +23,11 @@ static class Popularity
     public static void Tell(Turn turn)
     {
         var before = turn.Player.Popularity.AllPopularity;
-        var now = Describe(turn);
+        var now = Count(turn);
         turn.News.Add((MSGID.ScGameNotifyBuildingInfoChangeRsp, new GameNotifyBuildingInfoChangeRsp
         {
-            All = now.AllPopularity, Add = Math.Max(now.AllPopularity - before, 0), Level = now.CurrentGrade, FetchId = { now.NeedFetchIds }, LaterId = { now.LaterIds },
+            All = now.AllPopularity, Add = Math.Max(now.AllPopularity - before, 0), Level = now.CurrentGrade, FetchId = { now.NeedFetchIds },
         }));
-    }
-
-    /// <summary>What the game hears: of all gifts that wait, the oldest, once it may come.</summary>
-    static PopularityData Describe(Turn turn)
-    {
-        var (known, due) = (Count(turn), turn.Player.WinsToGift > 0 ? 0 : 1);
-        return new() { AllPopularity = known.AllPopularity, CurrentGrade = known.CurrentGrade, NeedFetchIds = { known.NeedFetchIds.Take(due) }, LaterIds = { known.NeedFetchIds.Skip(due) } };
     }
 
     /// <summary>
@@ -47,9 +40,9 @@ static class Popularity
         known.AllPopularity += player.Admire().Sum(turn.Tables.PopularityOf);
         known.CurrentGrade = Math.Max(known.CurrentGrade, 1);
         var number = known.AllPopularity + player.Items.GetValueOrDefault(Item.Fans);
-        while (number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)
+        if (player.WinsToFame == 0 && number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)
         {
-            known.CurrentGrade = next.Level;
+            (known.CurrentGrade, player.WinsToFame) = (next.Level, Apart);
             if (next.Type == GivesItems) known.NeedFetchIds.Add(next.Level);
         }
         return known;
@@ -59,7 +52,6 @@ static class Popularity
     static IMessage TakeGift(Turn turn, GameFetchPopularityRewardReq asked)
     {
         if (!Count(turn).NeedFetchIds.Remove(asked.GradeId)) throw new InvalidDataException($"No gift waits at level {asked.GradeId}.");
-        turn.Player.WinsToGift = Apart;
         if (turn.Tables.RewardGroups[turn.Tables.Popularity[asked.GradeId]?.Itemid ?? 0] is { ItemIds: [var item, ..], ItemCounts: [var count, ..] })
             Parcels.Send(turn, [new() { ItemId = item, ItemNum = Goods.Most(count) }]);
         return new GameFetchPopularityRewardRsp { GradeId = asked.GradeId };

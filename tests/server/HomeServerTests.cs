@@ -93,7 +93,7 @@ public class HomeServerTests : ServerTest
     }
 
     [Fact]
-    public void Who_becomes_famous_all_at_once_gets_one_present_now_and_the_next_after_two_more_levels()
+    public void Who_becomes_famous_all_at_once_gets_the_next_level_after_two_more_wins()
     {
         Furnish();
         Write(new TableRewardGroup { id = 31, type = "", ItemIds = { Throne }, ItemCounts = { "1" } });
@@ -101,19 +101,17 @@ public class HomeServerTests : ServerTest
         var game = Play();
         game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = Chair, ParentIndex = -1, ParentId = -1 } } });
         _ = game.Next();
-        Assert.Equal("3: 2, later 3", Fame());
-        game.Ask<GameFetchPopularityRewardRsp>(MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = 2 });
         for (var won = 0; won < 2; won++)
         {
-            Assert.Equal("3: , later 3", Fame());
+            Assert.Equal("2: 2", Fame());
             game.Tell(won + 1, MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelTyp = 1 });
         }
-        Assert.Equal("3: 3, later ", Fame());
+        Assert.Equal("3: 2 3", Fame());
 
         string Fame()
         {
             var told = game.Ask<GamePullItemChapterPopularityRsp>(MSGID.CsGamePullItemChapterPopularityReq).Data;
-            return $"{told.CurrentGrade}: {string.Join(' ', told.NeedFetchIds)}, later {string.Join(' ', told.LaterIds)}";
+            return $"{told.CurrentGrade}: {string.Join(' ', told.NeedFetchIds)}";
         }
     }
 

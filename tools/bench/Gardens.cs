@@ -87,7 +87,7 @@ static class Gardens
         var home = new Pb.GameGetBuildingInfoRsp();
         for (var i = 0; i < pieces; i++)
             home.Builds.Add(new Pb.BuildingInfo { Index = i + 1, Itemid = kinds[i % kinds.Count].id, CoordinateX = i % inRow * 2, CoordinateY = i / inRow * 2 % 32, ParentIndex = -1, ParentId = -1 });
-        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Note(0, PopularityLevelUtility.Instance.Data.Keys.Max(), [], [], int.MaxValue);   // such a home has fans
+        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Note(0, PopularityLevelUtility.Instance.Data.Keys.Max(), [], int.MaxValue);   // such a home has fans
         var furnished = HomeScene.Instance!.InitScene(home);
         Person.WaitUntil("the home is furnished", () => furnished.IsCompleted);
         Person.Wait(1);

@@ -189,7 +189,7 @@ function Fame:promise(level, last)
         view:text("Badge/Level", number)
         view:text("Name", name)
         view:picture("Slot/Icon", picture)
-        view:show("Check", number <= level and not levelOf(self.fame, number).isOnItsWay and not isWrapped(number))
+        view:show("Check", number <= level and not isWrapped(number))
     end)
 
     for _, fan in ipairs(self.fans) do UITweenScaleExport.ResetToBeginning(fan.id) end

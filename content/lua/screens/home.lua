@@ -340,7 +340,9 @@ end)
 events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
 
 --- The player drags a piece that they haven't tapped, or has never tapped one.
-events.on("TapIsMissing", function() remark("Home_Tap_First") end)
+events.on("TapIsMissing", function()
+    if layers.front("back") == Furnish then popups.remark("Home_Tap_First") end
+end)
 
 events.on("PieceHidden", function(piece) popups.toast(texts.of("Home_Hidden", { thing = rewards.name(piece, 1) })) end)
 

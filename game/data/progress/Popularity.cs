@@ -1,11 +1,11 @@
 using Pb;
 using Protocol;
 
-/// <summary>How popular the player's home is, its level, and the levels whose gifts are still to come, oldest first: those that may come now, and others.</summary>
+/// <summary>How popular the player's home is, its level, and the levels whose gifts are still to come, oldest first.</summary>
 public sealed class PopularityChapterItemData
 {
     public int AllPopularity, curLevel = 1;
-    public List<int> NeedFetchIds = [], LaterIds = [];
+    public List<int> NeedFetchIds = [];
 }
 
 public sealed class PopularityChapterItemClientData(kDataLogicTag tag) : PulledRecord<PopularityChapterItemData, GamePullItemChapterPopularityRsp>(
@@ -15,18 +15,18 @@ public sealed class PopularityChapterItemClientData(kDataLogicTag tag) : PulledR
 
     protected override void Take(GamePullItemChapterPopularityRsp reply, PopularityChapterItemData old)
     {
-        if (reply.Data is { } told) Note(told.AllPopularity, told.CurrentGrade, told.NeedFetchIds, told.LaterIds, old.curLevel);
+        if (reply.Data is { } told) Note(told.AllPopularity, told.CurrentGrade, told.NeedFetchIds, old.curLevel);
     }
 
     /// <summary>Takes over what the server tells. Some things wait for a higher level than the one before.</summary>
-    public void Note(int popularity, int level, IEnumerable<int> gifts, IEnumerable<int> later, int before)
+    public void Note(int popularity, int level, IEnumerable<int> gifts, int before)
     {
-        (Data.AllPopularity, Data.curLevel, Data.NeedFetchIds, Data.LaterIds) = (popularity, level, [.. gifts], [.. later]);
+        (Data.AllPopularity, Data.curLevel, Data.NeedFetchIds) = (popularity, level, [.. gifts]);
         if (level > before) GameEventManager.Instance.RaiseEvent(GameEventDefine.OnProperityAwardStepUpdate);
     }
 
     public override void Upload(GamePlayerUploadReq player) =>
-        player.Popularity = new() { AllPopularity = Data.AllPopularity, CurrentGrade = Data.curLevel, NeedFetchIds = { Data.NeedFetchIds, Data.LaterIds } };
+        player.Popularity = new() { AllPopularity = Data.AllPopularity, CurrentGrade = Data.curLevel, NeedFetchIds = { Data.NeedFetchIds } };
 }
 
 public sealed class PopularityPraiseData

@@ -26,11 +26,8 @@ public sealed partial class PopularityService
                     icons[icons.ArrayLength + 1] = new LuaTable { ["icon"] = item.icon, ["state"] = isReached, ["itemid"] = present, ["num"] = CountOf(presents.ItemCounts.ElementAtOrDefault(i)) };
                 else VXDebug.LogError("itemconfig is null" + present);
             }
-        return new() { ["level"] = row.level, ["name"] = row.BigTitle, ["name2"] = row.littleTitle, ["state"] = isReached, ["hasReward"] = row.itemid != 0, ["icon"] = icons, ["isOnItsWay"] = IsOnItsWay(row.level) };
+        return new() { ["level"] = row.level, ["name"] = row.BigTitle, ["name2"] = row.littleTitle, ["state"] = isReached, ["hasReward"] = row.itemid != 0, ["icon"] = icons };
     }
-
-    /// <summary>The level has been reached, and the server still keeps its gift.</summary>
-    static bool IsOnItsWay(int level) => Record.Data.NeedFetchIds.Contains(level) || Record.Data.LaterIds.Contains(level);
 
     public static string GetIcon(int level)
     {

@@ -101,7 +101,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     {
         kept = null;
         waited += Time.Delta;
-        if (waited > Patience && !knowsHow) TellHow();
+        if (waited > Patience && !knowsHow && Home?.LastInHand is null) TellHow();
     }
 
     public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);
