@@ -6,11 +6,11 @@ using Server.Players;
 namespace Server.Features;
 
 /// <summary>How well known the player is: the furniture in their home and their fans lead from level to level, and many of these have a gift.</summary>
-/// <remarks>However much somebody unpacks at once, levels come one by one, and some levels of the road lie between two: each is celebrated.</remarks>
+/// <remarks>However much somebody unpacks at once, levels come one by one, each after another win: all are celebrated.</remarks>
 static class Popularity
 {
     const int GivesItems = 1;
-    const int Apart = 2;   // wins from one level to the next
+    const int Apart = 1;   // wins from one level to the next
 
     public static readonly Route[] Routes =
     [

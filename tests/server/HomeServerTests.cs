@@ -93,7 +93,7 @@ public class HomeServerTests : ServerTest
     }
 
     [Fact]
-    public void Who_becomes_famous_all_at_once_gets_the_next_level_after_two_more_wins()
+    public void Who_becomes_famous_all_at_once_gets_the_next_level_after_another_win()
     {
         Furnish();
         Write(new TableRewardGroup { id = 31, type = "", ItemIds = { Throne }, ItemCounts = { "1" } });
@@ -101,11 +101,8 @@ public class HomeServerTests : ServerTest
         var game = Play();
         game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = Chair, ParentIndex = -1, ParentId = -1 } } });
         _ = game.Next();
-        for (var won = 0; won < 2; won++)
-        {
-            Assert.Equal("2: 2", Fame());
-            game.Tell(won + 1, MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelTyp = 1 });
-        }
+        Assert.Equal("2: 2", Fame());
+        game.Tell(1, MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelTyp = 1 });
         Assert.Equal("3: 2 3", Fame());
 
         string Fame()

@@ -92,15 +92,16 @@ local function presentOf(fame, level)
     return gift.icon, rewards.phrase(gift.itemid, gift.num)
 end
 
---- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous, or it is on its way.
---- Fans are counted from the last present on.
+--- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous.
+--- Fans are counted from the last present on. With enough of them it comes after the next win.
 function Fame.aim()
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
-    if fame.nextLV <= 0 then return end
+    if fame.levelText >= #fame.popularityItem then return end
+    local picture, name = presentOf(fame, fame.levelText + 1)
+    if fame.nextLV <= 0 then return { piece = "fans", picture = picture, name = name, amount = "", before = 1, now = 1, needs = 1 } end
     local needs = math.floor(fame.nextLV / (1 - fame.progress) + 0.5)
     if fame.progress < 0 then needs = tonumber(fame.nextValue:match("/(%d+)")) end       -- levels have become harder to reach since: all fans count
-    local picture, name = presentOf(fame, fame.levelText + 1)
     return { piece = "fans", picture = picture, name = name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
 end
 
@@ -133,6 +134,7 @@ end
 local function wayTo(level)
     local count, who = fansAhead(), CAME[level]
     local first = who and texts.of("Fame_Next", { who = who }) or texts.of("Fame_Next_Thing")
+    if aims.isReached(Fame.aim()) then return texts.of("Fame_Way_Win") .. " " .. first end
     return first .. " " .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
 end
 
