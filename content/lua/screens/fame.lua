@@ -366,7 +366,6 @@ end
 activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews })
 
 local won = 0           -- fans that have not flown yet
-local hasCome = false   -- somebody has brought one since the last level: others wait for the next
 local isHigher = false  -- one has been shown, but not what has changed before the home
 local coming, since     -- for who has a present: the player looks around since then
 local isAsked = true    -- whether presents wait that nobody has shown, as the player had left
@@ -418,14 +417,14 @@ end
 
 local function handOver()
     clock.cancel(coming)
-    coming, hasCome = nil, true
+    coming = nil
     Tip.dims = true
     Tip:open(presents[1])
 end
 
 --- Whoever has a present never steps between the player and what they have just won, made, chosen or put up: they come when the player has looked around for a while.
 local function await()
-    if coming or hasCome or #presents == 0 then return end
+    if coming or #presents == 0 then return end
     since = clock.now
     coming = clock.every(SOON, function()
         if not isAtLeisure() then since = clock.now end
@@ -438,11 +437,13 @@ events.on("PieceTouched", function() since = clock.now end)     -- the player is
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
 --- After a present in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.
 local function goOn()
+    if Tip.isOpen then return end
     local front = layers.front("back") or {}
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
         won = 0
     elseif isHigher then
+        if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind
         isHigher = false
         if front.name == "Hall" and not news.isUnderWay() and hasNewcomer() then Fame:open(activities.goOn) else activities.goOn() end
     elseif not isAsked and front.name == "Hall" then
@@ -453,7 +454,6 @@ end
 
 places.entered(function(place)
     isAsked = place ~= "Garden"
-    if place == "Battle" then hasCome = false end
     if place == "Login" then
         clock.cancel(coming)
         coming = nil
@@ -565,6 +565,7 @@ function Tip:gone()
     local way = self.way
     self.way = nil
     if way then way.go(function() end) end
+    await()
 end
 
 Tip.clicks = { ["Tip/Thanks"] = Tip.take, ["Tip/Thanks/Place"] = Tip.goOn }

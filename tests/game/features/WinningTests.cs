@@ -442,7 +442,7 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Who_has_become_famous_looks_around_before_somebody_comes_with_a_present_and_others_wait_for_the_next_level()
+    public void Who_has_become_famous_looks_around_before_somebody_comes_with_a_present_and_others_are_right_behind()
     {
         const float looksAround = 5;
         Enter();
@@ -460,14 +460,10 @@ public class WinningTests : LevelTest
         Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower"), 5);
         Person.Wait(0.5f);
         Person.Click("Thanks");
+        Person.WaitUntil("the next one comes", static () => Person.Reads().Contains("Wet painting"), 4);
+        Person.Wait(0.5f);
+        Person.Click("Thanks");
         Person.WaitUntil("the player sees who has come", static () => Person.Reads().Contains("Known beyond the hills"), 15);
-        Run("require('fame'):close()");
-        Person.Wait(4 * looksAround);
-        Assert.DoesNotContain("Wet painting", Person.Reads());
-
-        Play(12);
-        Leave();
-        Person.WaitUntil("the next one comes", static () => Person.Reads().Contains("Wet painting"), 20);
         Assert.Empty(Errors);
     }
 }
