@@ -156,23 +156,24 @@ static class StandingRoom
         var (best, worth) = (default(Vector3?), 0);
         foreach (var spot in (ReadOnlySpan<Vector3>)[place + side, place - side, across])
             if (Worth(spot, guest, main) is var found && found > worth) (best, worth) = (spot, found);
-        return worth < Seen && host == main ? InSight(guest, host) ?? best : best;
+        return worth < Seen && host == main ? InSight(guest, host, Seen) ?? best ?? InSight(guest, host, 1) : best;
     }
 
-    /// <summary>The player comes for what somebody tells the main character: where trees stand beside it, they talk a little farther apart.</summary>
-    static Vector3? InSight(Agent guest, Agent main)
+    /// <summary>The player comes for what somebody tells the main character: where trees stand beside it, they talk a little farther apart, but still side by side.</summary>
+    /// <param name="least">What the place must be worth.</param>
+    static Vector3? InSight(Agent guest, Agent main, int least)
     {
         if (NavSurface.Current is not { } ground) return null;
         var middle = main.GetWorldPosition();
         for (var far = Talking; far < 2 * Talking; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(middle + way * far, out var place, Step / 2) && Worth(place, guest, main) == Seen) return place;
+                if (MathF.Abs(way.X) > 0.7f && ground.Nearest(middle + way * far, out var place, Step / 2) && Worth(place, guest, main) >= least) return place;
         return null;
     }
 
-    /// <summary>Others make way, the main character doesn't. A place that is taken is worse than one that a tree hides. Whoever wanted to stand in a flower bed would stop before the other one, and hide them.</summary>
+    /// <summary>Others make way, the main character doesn't, and nobody speaks from behind its hat. A place that is taken is worse than one that a tree hides. Whoever wanted to stand in a flower bed would stop before the other one, and hide them.</summary>
     static int Worth(Vector3 spot, Agent guest, Agent? main) =>
-        !IsInView(spot) || !IsOnGround(spot) || main is not null && main != guest && IsTight(main, spot) ? 0
+        !IsInView(spot) || !IsOnGround(spot) || main is not null && main != guest && (IsTight(main, spot) || IsBehindMain(spot)) ? 0
         : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : Seen;
 
     /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>
