@@ -26,15 +26,17 @@ public sealed partial class HomeScene
         if (isHanging) ghost.Obj.Transform.Rotation = piece.Obj.Transform.Rotation;
     }
 
-    /// <summary>The nearest place where the piece may stand, turned as it is, is seen and hides nothing; none in a full room.</summary>
-    Spot? FindRefuge(FurnitureInfo piece)
+    /// <summary>The nearest place where the piece may stand, turned as it is, is seen and hides nothing; else for steps, which hide much, the nearest free floor. None in a full room.</summary>
+    Spot? FindRefuge(FurnitureInfo piece) => FindRefuge(piece, hidesNone: true) ?? (piece.Is(kFurnitureTypeFlag.Steps) ? FindRefuge(piece, hidesNone: false) : null);
+
+    Spot? FindRefuge(FurnitureInfo piece, bool hidesNone)
     {
         const int far = 12;   // cells: there nobody would look for it
         var ((x, y), moved, tall, found) = (piece.TopLeft, new List<FurnitureInfo> { piece }, TallnessOf(piece), default(Spot?));
         foreach (var cell in Enumerable.Range(0, Floor.Width * Floor.Depth).Select(cell => (X: cell % Floor.Width, Y: cell / Floor.Width)).Where(cell => Away(cell) <= far * far).OrderBy(Away))
         {
             piece.TopLeft = cell;
-            if (!Fits(piece, out var father) || father is null && !piece.Is(kFurnitureTypeFlag.Carpet) && !(IsInSight(piece.Footprint, moved: moved, tall: tall) && Covering(piece.Footprint, tall, moved) <= Corner)) continue;
+            if (!Fits(piece, out var father) || hidesNone && father is null && !piece.Is(kFurnitureTypeFlag.Carpet) && !(IsInSight(piece.Footprint, moved: moved, tall: tall) && Covering(piece.Footprint, tall, moved) <= Corner)) continue;
             found = new(piece.Footprint, SpotOn(father, piece.Footprint));
             break;
         }

@@ -8,6 +8,7 @@ public sealed partial class HomeScene
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int SeenPoints = 12;   // of a piece: how many of them are hidden tells how much of it is
+    const float EachCell = 4;   // what speaks against moving a piece, for each cell that it takes
     const float SmallThing = 1;   // units: as high as most of what will stand on steps
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
@@ -86,7 +87,7 @@ public sealed partial class HomeScene
         promised.Exists(place.Overlaps) || currentSelected is { } held && !held.Is(kFurnitureTypeFlag.Carpet) && (CanPlace && held.Footprint.Overlaps(place) || ghost?.Footprint.Overlaps(place) is true);
 
     /// <summary>What makes way for an item: as little as possible. By itself that are plain things, of which the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them, unless the item is its finer one.</summary>
-    /// <param name="isWish">The player wants to make room for it: then fine things go, too.</param>
+    /// <param name="isWish">The player wants to make room for it: then fine things go, too, but rather small ones, which find another good place, and no bed.</param>
     List<FurnitureInfo>? FindInTheWay(int itemId, bool isWish, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((0, 0), 0);
@@ -94,7 +95,7 @@ public sealed partial class HomeScene
         var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), isWish ? float.MaxValue : row.popularity, Doorway);
         degree = FrontOf(row);
         var (standing, stages) = (Standing(not: currentSelected), Stages());
-        var (latest, older) = (Latest.ToList(), isWish ? Older.ToList() : []);
+        var (latest, older) = (Latest.ToList(), isWish ? Older.Where(static piece => !IsBed(piece)).ToList() : []);
         var likes = Movable.Where(one => !one.Row.IsFine && (!HomeService.Record.IsDear(one.Piece.itemId) && !HomeService.Record.IsArranged(one.Piece.itemIndex) || LeadsTo(one.Row, row)) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
@@ -102,7 +103,7 @@ public sealed partial class HomeScene
                 var place = Footprint.Of((x, y), size, degree);
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = standing.FindAll(piece => piece.Footprint.Overlaps(place));
-                var loss = there.Sum(static piece => RowOf(piece.itemId)?.popularity ?? 0) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f);   // rather in the very place of one
+                var loss = there.Sum(piece => (RowOf(piece.itemId)?.popularity ?? 0) + (isWish ? EachCell * piece.Size.X * piece.Size.Y : 0)) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f);   // rather in the very place of one
                 if (there.Count == 0 || loss >= least || !there.TrueForAll(CanGo)) continue;
                 List<FurnitureInfo> moved = currentSelected is { } held && !CanPlace ? [held, .. there] : there;
                 var isHeir = there is [var lesser] && lesser.Footprint == place && LeadsTo(RowOf(lesser.itemId)!, row);   // it is seen as well as that was

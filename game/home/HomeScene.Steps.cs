@@ -83,7 +83,7 @@ public sealed partial class HomeScene
         (pos, degree) = ((0, 0), 0);
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Steps)) return null;
         var (size, tall, doorway, stages, standing) = (ParseSize(row.furnitureSize), HeightOf(row), Doorway, Stages(), Standing());
-        var (harm, movable) = (Harm(row, tall), Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !HomeService.Record.IsArranged(piece.itemIndex)).ToHashSet());
+        var (harm, movable) = (Harm(row, tall), Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !IsBed(piece) && !HomeService.Record.IsArranged(piece.itemIndex)).ToHashSet());
         var (found, least) = (default(List<FurnitureInfo>), float.MaxValue);
         for (var y = 0; y < Floor.Depth; y += apart)
             for (var x = 0; x < Floor.Width; x += apart)

@@ -10,7 +10,7 @@ public sealed partial class HomeScene
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
     readonly List<(int Index, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
-    int brought;   // the same: the steps that came for the small things, by their number; 0 for none
+    int brought;   // the same: what it was for, or the steps that came for the small things, by their number; 0 for none
     string tidied = "";   // how the home was then
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
@@ -64,6 +64,9 @@ public sealed partial class HomeScene
     /// <summary>The player's own hand has given it its place, or they have put it up, moved or touched it of late, and the room has no other one.</summary>
     bool IsDear(FurnitureInfo piece) => HomeService.Record.IsArranged(piece.itemIndex) || HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
 
+    /// <summary>Beds have their place at a wall, and make way for nothing.</summary>
+    static bool IsBed(FurnitureInfo piece) => piece.Obj.Get<Furniture>()?.Use == Bed;
+
     /// <summary>Nobody needs two beds.</summary>
     static bool IsLarge(FurnitureInfo piece) => piece.Size.X * piece.Size.Y >= 6;
 
@@ -82,7 +85,7 @@ public sealed partial class HomeScene
         return FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
     }
 
-    /// <summary>Something comes to stand where others do, or would hide them. Those move to free floor, rather in the same room; what finds none goes into the bag, and the player hears of it.</summary>
+    /// <summary>Something comes to stand where others do, or would hide them. Those move to a good place, rather in the same room; what finds none goes into the bag, and the player hears of it.</summary>
     async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
     {
         Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
@@ -104,7 +107,7 @@ public sealed partial class HomeScene
     async Task<bool> MoveAway(FurnitureInfo piece)
     {
         var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
-        if (!TryPlaceWithout(piece, piece.itemId, out var pos, out var degree, most: null, RoomOf(piece.Footprint)) && !TryPlaceWithout(piece, piece.itemId, out pos, out degree, most: null)
+        if (!TryPlaceWithout(piece, piece.itemId, out var pos, out var degree, within: RoomOf(piece.Footprint)) && !TryPlaceWithout(piece, piece.itemId, out pos, out degree)
             || !await Shift(piece, pos, degree)) return false;
         if (IsTidying) moved.Add(before);
         return true;
@@ -118,8 +121,15 @@ public sealed partial class HomeScene
         await SetSelected(null);   // only what has been put down is known as dear to the player
         if (Wanted is var item and not 0)
         {
+            ForgetTidying();
+            var before = furnitureInfos.Keys.ToHashSet();
             unplaced = 0;
-            if (await (Place(item, isPulled: false) ?? MakeWayFor(item))) Welcome(item);   // the player may have made room by hand
+            if (await (Place(item, isPulled: false) ?? MakeWayFor(item)))   // the player may have made room by hand
+            {
+                Welcome(item);
+                brought = furnitureInfos.Values.FirstOrDefault(piece => piece.itemId == item && !before.Contains(piece.itemIndex))?.itemIndex ?? 0;
+            }
+            tidied = Layout.ToString();
             EndTidying();
             return;
         }
