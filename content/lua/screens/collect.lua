@@ -250,7 +250,7 @@ function Collect:hop(number) self:swell(number, HOPS, 1) end
 
 --- Somebody asks the player to try one thing after the other. It shines and hops until it is touched.
 function Collect:invite()
-    if self.isAtDance or not self.isReady or layers.front("back") ~= self then return end
+    if self.isAtDance or self.isAdmired or layers.front("back") ~= self then return end
     if clock.now > self.heard + ASKS then self:askFor(self:nextThing()) end
     if self.asked then self:hop(self.asked) end
 end
@@ -310,13 +310,6 @@ function Collect:refresh()
     self:offer()
 end
 
---- The button takes a present, if there is one, and else leads to the levels.
-function Collect:offer()
-    self:ready(not self.isAdmired or canTake())
-    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
-    self:glint("Sheet/Take", canTake())
-end
-
 local function coinsInHat()
     local gifts = {}
     LuaRewardExport.GetRewardGroupInfo(TREAT, gifts)
@@ -326,14 +319,14 @@ end
 --- Whether the guests have a treat for who dances today.
 local function isHatFull() return PlayerNotesExport.Get(TREATED, "") ~= clock.today() end
 
---- The buttons wait until the player has seen what is new.
-function Collect:ready(isReady)
-    self.isReady = isReady
-    self:show("Sheet/Take", isReady)
-    self:show("Sheet/Dance", isReady)
+--- One button takes a present, if there is one, and else leads to the levels; the other one leads to a dance.
+function Collect:offer()
+    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
+    self:glint("Sheet/Take", canTake())
     local _, finished = stages()
-    self:show("Sheet/Dance/Treat", finished >= FEASTS[1] and isHatFull())
-    self:glint("Sheet/Dance", finished >= FEASTS[1] and isHatFull())
+    local isTreat = finished >= FEASTS[1] and isHatFull()
+    self:show("Sheet/Dance/Treat", isTreat)
+    self:glint("Sheet/Dance", isTreat)
     self:text("Sheet/Dance/Treat/Count", "+" .. coinsInHat())
 end
 
@@ -593,10 +586,7 @@ function Collect:bring(stage, last)
         if not self.isAdmired then return self:wish() end
         self:celebrate()
         self.laying = clock.after((STEPS + 1) * STEP, function()
-            self:feast(function()
-                self:ready(true)
-                self:thank(last, function() self:goOn() end)
-            end)
+            self:feast(function() self:thank(last, function() self:goOn() end) end)
         end)
         return
     end
@@ -698,16 +688,23 @@ Collect.clicks["Sheet/Dance"] = function(self)
     if self.isAtDance then return end
     if not stage then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
     clock.cancel(self.laying)
-    self:dance(stage, function() self:refresh() end, true)      -- the dance may have cut short what was going on at the table
+    self:dance(stage, function() self:refresh() end, not self.dancing)      -- the dance may have cut short what was going on at the table
 end
 
---- Takes the gift, or goes where more pieces are.
+--- Goes where more pieces are.
+function Collect:play()
+    if not self.isOpen then return end
+    if not level.areAllWon() then return self:giveWay(start, level.next()) end
+    self:close()
+    map:come()
+end
+
+--- Takes the gift, or goes on. Who can't wait until all is on the table is asked for a new dance at once.
 Collect.clicks["Sheet/Take"] = function(self)
     if self.isAtDance then return end
     if not canTake() then
-        if not level.areAllWon() then return self:giveWay(start, level.next()) end
-        self:close()
-        return map:come()
+        clock.cancel(self.laying)
+        return self:feast(function() self:play() end)
     end
     local gift = collect.take()
     local coins = gift.item_id == COINS and gift.count or 0

@@ -32,7 +32,6 @@ local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and fro
 local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
 local SEEN = 0.8          -- seconds for which everything stays in its place, however quickly the player taps: nobody shall miss the best
-local GOES_ON = 2.6       -- seconds that all of a chest is seen before the next one comes by itself
 local READY = 1.3         -- seconds that chests are seen before they open by themselves
 local PATIENCE = 5          -- seconds until nobody waits for that any more
 local SOON, QUICKER = 0.55, 0.6         -- seconds until such a next one opens, and how much faster things follow out of it
@@ -144,7 +143,7 @@ end
 --- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. With "before", what the player has just seen goes home with them. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
---- @param thanks What the button says when more is to come, which it does by itself; none for "Lovely!".
+--- @param thanks What the button says when more is to come, which waits for it: a tap that comes late can't hit what nobody has seen; none for "Lovely!".
 --- @param stays Whether the player has more to do here. Otherwise the button opens chests, and a second one leads on with what else they got; taken then hears that they leave.
 function rewards.show(things, taken, title, chest, thanks, stays)
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!", hasMore = thanks, place = not thanks and not stays and rewards.wayOn(things, chest and things[#things]) or nil }
@@ -355,8 +354,7 @@ function Rewards:present()
     if self.next > self.count then
         self.canLeave, self.complete = true, clock.now
         UITweenAlphaExport.Play(self:find("Thanks"), true, false)
-        if self.given.hasMore then self:after(GOES_ON, function() self:leave(true) end)
-        elseif self.areChests then self:after(READY, self.accept) end
+        if self.areChests then self:after(READY, self.accept) end
         return
     end
     local thing, isFirst, isLast = self.places[self.next], self.next == 1, self.next == self.count

@@ -131,7 +131,7 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
-    public void Chests_open_one_after_the_other_by_themselves_and_faster_with_taps()
+    public void Chests_open_one_after_the_other_when_the_player_has_seen_the_last_one()
     {
         const int wooden = 601;
         ComeToTheGarden();
@@ -143,10 +143,10 @@ public class ShopTests : LoginTest
         {
             Until("a chest is there", () => Person.Reads().Contains(button));
             Assert.Equal(left, Chests + Player.GetItemCountByUUID(wooden));
-            if (left == 2) continue;   // nobody has to touch anything
             Pass(0.3f);
             Person.Click("Touch");   // all that is in it comes out
-            Pass(1);
+            Pass(left == 2 ? 5 : 1);
+            Assert.Contains(button, Person.Reads());   // it stays for who takes their time
             Person.Click("Touch");   // the player has seen it
         }
         Person.Click("Lovely!");
