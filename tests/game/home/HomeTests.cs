@@ -632,7 +632,7 @@ public class HomeTests : LoginTest
             Assert.Equal(room is null, Await(Home.Unpack(item)!));
             if (room is { } number)
             {
-                Until("the player is asked", static () => Person.Reads().Contains("New floor, new walls! Which room wants them?"));
+                Until("the player is asked", static () => Person.Reads().Contains("New rug, new walls! Which room wants them?"));
                 if (item == sweets) Assert.Contains("Meadow after nine", Person.Reads());   // they see what would make way
                 Pass(0.5f);
                 Person.Click(Person.PlaceOf(Scenes.FindObject("Floor(Clone)/Sheet/Rooms")!.Transform.Children[number].Object));
