@@ -45,7 +45,6 @@ static class Levels
         if (told.LevelTyp != Normal) return;
         var won = told.Result == 0;
         turn.Player.Streak.Num = won ? turn.Player.Streak.Num + 1 : 0;
-        if (won && turn.Player.WinsToFame > 0) turn.Player.WinsToFame--;
         if (told.GoldCost > 0) Spend(turn.Player.GoldCosts, told.LevelId, told.GoldCost);
         if (won || told.Score != 0) Judge(turn.Player.Skill, told, won);   // nothing is held against who left before the first move
     }

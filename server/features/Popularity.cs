@@ -6,11 +6,9 @@ using Server.Players;
 namespace Server.Features;
 
 /// <summary>How well known the player is: the furniture in their home and their fans lead from level to level, and many of these have a gift.</summary>
-/// <remarks>However much somebody unpacks at once, levels come one by one, each after another win: all are celebrated.</remarks>
 static class Popularity
 {
     const int GivesItems = 1;
-    const int Apart = 1;   // wins from one level to the next
 
     public static readonly Route[] Routes =
     [
@@ -40,9 +38,9 @@ static class Popularity
         known.AllPopularity += player.Admire().Sum(turn.Tables.PopularityOf);
         known.CurrentGrade = Math.Max(known.CurrentGrade, 1);
         var number = known.AllPopularity + player.Items.GetValueOrDefault(Item.Fans);
-        if (player.WinsToFame == 0 && number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)
+        while (number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)
         {
-            (known.CurrentGrade, player.WinsToFame) = (next.Level, Apart);
+            known.CurrentGrade = next.Level;
             if (next.Type == GivesItems) known.NeedFetchIds.Add(next.Level);
         }
         return known;

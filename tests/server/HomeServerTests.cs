@@ -93,26 +93,6 @@ public class HomeServerTests : ServerTest
     }
 
     [Fact]
-    public void Who_becomes_famous_all_at_once_gets_the_next_level_after_another_win()
-    {
-        Furnish();
-        Write(new TableRewardGroup { id = 31, type = "", ItemIds = { Throne }, ItemCounts = { "1" } });
-        Write(new PopularityLevel { level = 1, needExp = 8 }, new PopularityLevel { level = 2, needExp = 9, type = 1, itemid = 31 }, new PopularityLevel { level = 3, needExp = 99, type = 1, itemid = 31 }, new PopularityLevel { level = 4 });
-        var game = Play();
-        game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = Chair, ParentIndex = -1, ParentId = -1 } } });
-        _ = game.Next();
-        Assert.Equal("2: 2", Fame());
-        game.Tell(1, MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelTyp = 1 });
-        Assert.Equal("3: 2 3", Fame());
-
-        string Fame()
-        {
-            var told = game.Ask<GamePullItemChapterPopularityRsp>(MSGID.CsGamePullItemChapterPopularityReq).Data;
-            return $"{told.CurrentGrade}: {string.Join(' ', told.NeedFetchIds)}";
-        }
-    }
-
-    [Fact]
     public void What_two_become_rather_stays_on_a_table_than_on_the_floor()
     {
         Furnish();

@@ -148,7 +148,10 @@ local function ask(self)
 end
 
 function Eggs:gone()
-    if self.asked then TaskExport.ShowEgg(self.asked) end
+    if self.asked then
+        TaskExport.ShowEgg(self.asked)
+        events.raise("EggWanted")
+    end
     self.asked = nil
 end
 

@@ -17,7 +17,7 @@ local texts = require "texts"
 local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
-local LOOKS = 6         -- seconds in which the player looks around before somebody comes with a present,
+local LOOKS, SEARCHES = 3, 10     -- seconds in which the player looks around before somebody comes with a present, and in which they are shown something hidden,
 local PATIENT = 24      -- and while others have news: the player may not listen
 local FREE = { Hall = true, Home = true }       -- panels of places in which a present may appear. Who furnishes wants to see that first
 
@@ -92,14 +92,13 @@ local function presentOf(fame, level)
     return gift.icon, rewards.phrase(gift.itemid, gift.num)
 end
 
---- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous.
---- Fans are counted from the last present on. With enough of them it comes after the next win.
+--- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous, or it is on its way.
+--- Fans are counted from the last present on.
 function Fame.aim()
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
-    if fame.levelText >= #fame.popularityItem then return end
+    if fame.nextLV <= 0 then return end
     local picture, name = presentOf(fame, fame.levelText + 1)
-    if fame.nextLV <= 0 then return { piece = "fans", picture = picture, name = name, amount = "", before = 1, now = 1, needs = 1 } end
     local needs = math.floor(fame.nextLV / (1 - fame.progress) + 0.5)
     if fame.progress < 0 then needs = tonumber(fame.nextValue:match("/(%d+)")) end       -- levels have become harder to reach since: all fans count
     return { piece = "fans", picture = picture, name = name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
@@ -134,7 +133,6 @@ end
 local function wayTo(level)
     local count, who = fansAhead(), CAME[level]
     local first = who and texts.of("Fame_Next", { who = who }) or texts.of("Fame_Next_Thing")
-    if aims.isReached(Fame.aim()) then return texts.of("Fame_Way_Win") .. " " .. first end
     return first .. " " .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
 end
 
@@ -433,6 +431,7 @@ local function await()
 end
 
 events.on("PieceTouched", function() since = clock.now end)     -- the player is about to move it
+events.on("EggWanted", function() since = clock.now + SEARCHES end)
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
 --- After a present in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.

@@ -120,7 +120,7 @@ end
 --- How well known the home is that the player sees, and how many fans the own one still needs for the next present.
 function Home:showFame()
     local level, next = isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel(), not isAway and fame.aim()
-    self:text("Sign/Fame/Text", next and (next.now < next.needs and texts.of("Home_Fans_Missing", { count = next.needs - next.now }) or texts.of("Home_Fans_Enough")) or texts.of("Home_Fame", { level = level }))
+    self:text("Sign/Fame/Text", next and texts.of("Home_Fans_Missing", { count = next.needs - next.now }) or texts.of("Home_Fame", { level = level }))
     UISliderExport.SetValue(self:find("Sign/Fame"), isAway and 1 or PopularityExport.GetNextProgress())
     self:show("Sign/Fans/Level", next and true or false)
     self:text("Sign/Fans/Level/Number", level)

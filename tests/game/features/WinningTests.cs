@@ -444,7 +444,7 @@ public class WinningTests : LevelTest
     [Fact]
     public void Who_has_become_famous_looks_around_before_somebody_comes_with_a_present_and_others_are_right_behind()
     {
-        const float looksAround = 5;
+        const float looksAround = 2;
         Enter();
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
