@@ -14,7 +14,7 @@ static class Veteran
     const float Furnished = 0.13f;   // of the floor
     const int Rooms = 3;
     const int Small = 18;   // things for tables and steps
-    const int Shown = 12;   // presents one after the other
+    const int Shown = 60, Quiet = 6;   // seconds in which presents come one after the other, at most, and in which no other one comes after the last
 
     /// <summary>All that the market stall has and the player can pay.</summary>
     const string Buys = "local packs = require('packs') for _, pack in pairs(packs.all()) do if packs.isLeft(pack) and packs.missing(pack) == 0 then StoreExport.Pay(pack.id, pack.type, 0) end end";
@@ -78,11 +78,13 @@ static class Veteran
     /// <summary>Takes whatever is offered.</summary>
     static void Unwrap()
     {
-        for (var i = 0; i < Shown; i++)
+        for (var (passed, quiet) = (0, 0); passed < Shown && quiet < Quiet; passed++, quiet++)
         {
             Thread.Sleep(20);   // the server answers in its own time
             Person.Wait(1);
-            if (Array.Find(["Thanks", "Sheet/Buttons/All", "Sheet/Buttons/Open", "Sheet/Take"], Person.Sees) is { } button) Person.Click(button);
+            if (Array.Find(["Thanks", "Sheet/Buttons/All", "Sheet/Buttons/Open", "Sheet/Take"], Person.Sees) is not { } button) continue;
+            Person.Click(button);
+            quiet = 0;
         }
         Road.ComeBack();
     }
