@@ -115,7 +115,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Looks for a good place as if a piece didn't stand in the room.</summary>
-    bool TryPlaceWithout(FurnitureInfo piece, int itemId, out (int X, int Y) pos, out int degree, float? most = Crammed, Footprint? within = null)
+    bool TryPlaceWithout(FurnitureInfo piece, int itemId, out (int X, int Y) pos, out int degree, float most = Crammed, Footprint? within = null)
     {
         var at = furnitureInfos.IndexOf(piece.itemIndex);
         furnitureInfos.RemoveAt(at);

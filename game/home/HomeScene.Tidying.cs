@@ -80,10 +80,7 @@ public sealed partial class HomeScene
     /// <summary>What has found no place, as long as it is in the bag; 0 for nothing.</summary>
     int Wanted => unplaced != 0 && Bag.GetNotUseItemCountByItemID(unplaced) > 0 ? unplaced : 0;
 
-    async Task<bool> MakeWayFor(int item)
-    {
-        return FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
-    }
+    async Task<bool> MakeWayFor(int item) => FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
 
     /// <summary>Something comes to stand where others do, or would hide them. Those move to a good place, rather in the same room; what finds none goes into the bag, and the player hears of it.</summary>
     async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)

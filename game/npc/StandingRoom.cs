@@ -195,10 +195,10 @@ static class StandingRoom
     public static bool IsBehindMain(Vector3 place) =>
         AgentService.Instance.MainAgent is { } main && IsBefore(main.GetWorldPosition(), place, AgentDirection.GetDirection(AgentDirectionType.Camera), far: Hat, broad: 1.2f);
 
-    /// <summary>How far those reach from the middle of the lower edge, and up: parts of the window.</summary>
+    /// <summary>How far the buttons at the lower edge reach from its middle, and up: parts of the window.</summary>
     static (float Across, float High) ButtonsBelow => Engine.Ui.WhenWide.IsWindowWide ? (0.16f, 0.27f) : (0.5f, 0.2f);
 
-    /// <summary>At both sides of a garden, and below, where they are larger.</summary>
+    /// <summary>Gardens have them at both sides, and larger ones below.</summary>
     static bool IsBehindButtons(Vector3 place)
     {
         if (Camera.Main is not { } camera || WorldInputManager.Instance is null) return false;

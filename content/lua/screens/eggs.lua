@@ -17,7 +17,7 @@ local SEEN, UNSEEN = { 1, 1, 1, 1 }, { 0.44, 0.34, 0.46, 1 }        -- red, gree
 
 local COINS = 1         -- in tables/ItemBase.txt
 
-local MEANWHILE = 0.5   -- seconds until that is tried again which waits for another window to close
+local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
 local Eggs = panels.dialog { name = "Eggs" }
 local Lost = panels.dialog { name = "Lost" }        -- thanks for what the player has given back
@@ -253,10 +253,9 @@ events.on("StartGardenTransition", function(from)
 end)
 
 --- Shows thanks as soon as the player has nothing open: they may have gone on meanwhile.
-local function thankFor(...)
-    if (layers.front("back") or {}).name == "Hall" then return Lost:open(...) end
-    local values = { ... }
-    clock.after(MEANWHILE, function() thankFor(table.unpack(values, 1, 3)) end)
+local function thankFor(egg, coins, taken)
+    if (layers.front("back") or {}).name == "Hall" then return Lost:open(egg, coins, taken) end
+    clock.after(MEANWHILE, function() thankFor(egg, coins, taken) end)
 end
 
 --- Its story is over, or it has none. The gift comes once, however often somebody sees the end.

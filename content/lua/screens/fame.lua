@@ -98,9 +98,9 @@ function Fame.aim()
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
     if fame.nextLV <= 0 then return end
-    local picture, name = presentOf(fame, fame.levelText + 1)
     local needs = math.floor(fame.nextLV / (1 - fame.progress) + 0.5)
     if fame.progress < 0 then needs = tonumber(fame.nextValue:match("/(%d+)")) end       -- levels have become harder to reach since: all fans count
+    local picture, name = presentOf(fame, fame.levelText + 1)
     return { piece = "fans", picture = picture, name = name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
 end
 

@@ -79,9 +79,9 @@ public sealed partial class NewWorldCameraController
     /// <summary>The player has arranged the place: they see all of it until they do something there. Narrow windows soon come back to the part in which they were busy.</summary>
     public void EndOverview()
     {
+        const float survey = 3.5f;   // seconds
         InHand = null;
         if (!isArranged) return;
-        const float survey = 3.5f;   // seconds
         (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta, broadUntil) = (false, Whole != default, 0, 0, Time.Now + survey);
         StepBack();
     }
