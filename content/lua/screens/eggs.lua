@@ -72,26 +72,32 @@ events.on("EggsChanged", activities.update)
 --- Who has lost something small, and what they say when they have it again.
 local function thanks(egg) return story.said("Egg_" .. egg.id .. "_Thanks") end
 
---- The first that can be found now is what the player wants to read of; small ones are gone tomorrow.
-local function choose(eggs)
-    local chosen = eggs[1]
-    for _, egg in ipairs(eggs) do
-        if canBeFound(egg) and (not canBeFound(chosen) or egg.isSmall and not chosen.isSmall) then chosen = egg end
-    end
-    return chosen
+--- What can be found now comes first, above all small things, which are gone tomorrow; then what the player has found. For the rest there are empty places.
+local function rank(egg) return canBeFound(egg) and (egg.isSmall and 0 or 1) or egg.isFound and 2 or 3 end
+
+local function sorted()
+    local eggs = all()
+    table.sort(eggs, function(one, other)
+        if rank(one) ~= rank(other) then return rank(one) < rank(other) end
+        return one.id < other.id
+    end)
+    return eggs
 end
 
 function Eggs:opened()
-    self.chosen = (choose(all()) or {}).id
+    self.chosen = (sorted()[1] or {}).id
     self:update()
 end
 
+local function isKnown(egg) return egg.isOpen or egg.isFound end
+
 function Eggs:update()
-    local eggs = all()
+    local eggs = sorted()
     local found, left, isReady = count(eggs), self.left(), self.isReady()
-    self:text("Sheet/Count", texts.of("Eggs_Count", { found = found, total = #eggs }))
+    self:text("Sheet/Heading/Title", texts.of("Eggs_Title", { found = found, total = #eggs }))
     self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and "Eggs_Search" or "Eggs_Wait")
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
+        view:show("Picture", isKnown(egg))
         view:picture("Picture", "egg_" .. egg.id)
         UIWindowExport.SetColor(view:find("Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
         view:show("Great", not egg.isSmall)         -- in the colour of the present that is for them
@@ -104,8 +110,7 @@ function Eggs:update()
         if egg.id == self.chosen then self:tell(egg) end
     end)
     self:promise(eggs)
-    self:show("Sheet/Take", isReady)
-    self:glint("Sheet/Take", isReady)
+    self:glint("Sheet/Present/Take", isReady)
 end
 
 --- Shows what the garden has for whoever finds all that have a level, until they have it.
@@ -122,11 +127,13 @@ function Eggs:promise(eggs)
     if not isPromised then return end
     self:picture("Sheet/Present/Picture", LuaGamePlayExport.GetItemPicture(best))
     self:text("Sheet/Present/Name", texts.of("Eggs_Prize", { name = rewards.name(best, 1), coins = coins }))
-    self:text("Sheet/Present/Missing", isMissing and "Eggs_Missing" or "Eggs_All")
+    self:show("Sheet/Present/Missing", isMissing)
+    self:show("Sheet/Present/Take", not isMissing)
 end
 
 --- What is known of a thing: a riddle as long as it is hidden.
 function Eggs:tell(egg)
+    self:show("Sheet/Told/Picture", isKnown(egg))
     self:picture("Sheet/Told/Picture", "egg_" .. egg.id)
     UIWindowExport.SetColor(self:find("Sheet/Told/Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
     self:text("Sheet/Told/Name", egg.isFound and "Egg_" .. egg.id or "? ? ?")
@@ -134,7 +141,7 @@ function Eggs:tell(egg)
     if egg.isFound and egg.isSmall then
         who, words = thanks(egg)
         words = who .. ": " .. words
-    elseif not egg.isFound and not egg.isOpen then
+    elseif not isKnown(egg) then
         words = egg.isSmall and "Eggs_Tomorrow" or "Eggs_Later"
     end
     self:text("Sheet/Told/Riddle", words)
@@ -155,7 +162,7 @@ function Eggs:gone()
     self.asked = nil
 end
 
-Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Take"] = function(self)
+Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Present/Take"] = function(self)
     if not self.isReady() then return end
     local group, items = TaskExport.GetCurGardenReward(), {}
     LuaRewardExport.ReqCurGardenReward(group, {})
