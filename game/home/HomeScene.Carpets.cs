@@ -55,12 +55,12 @@ public sealed partial class HomeScene
         return PutFurniture(itemId, (room.X + (room.Width - width) / 2, Terrace + (room.Depth - Terrace - depth) / 2), 0, isPulled);
     }
 
-    /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go. Where it reaches onto the terrace it lies out there, and leaves the rest of the room to another one.</summary>
+    /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go. Only where it is put down at the edge of the terrace it lies out there, and leaves the rest of the room to another one.</summary>
     void KeepToRoom(FurnitureInfo carpet)
     {
         const int threshold = 20;   // cells: the largest reaches so far in from the terrace when it is turned
         var (place, room) = (carpet.Footprint, RoomOf(carpet.Footprint));
-        carpet.TopLeft = (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), place.Y < Terrace ? 0 : Math.Clamp(place.Y, threshold, room.Depth - place.Depth));
+        carpet.TopLeft = (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), place.Y < Terrace / 2 ? 0 : Math.Clamp(place.Y, threshold, room.Depth - place.Depth));
     }
 
     /// <summary>What is as large as a floor takes the place of its like, which goes into the bag. What has made way for it elsewhere comes back.</summary>
