@@ -366,6 +366,7 @@ activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, i
 local won = 0           -- fans that have not flown yet
 local isHigher = false  -- one has been shown, but not what has changed before the home
 local coming, since     -- for who has a present: the player looks around since then
+local ahead             -- what the player was about to do when a won level had a present for them
 local isAsked = true    -- whether presents wait that nobody has shown, as the player had left
 
 local function remember()
@@ -432,6 +433,15 @@ end
 
 events.on("PieceTouched", function() since = clock.now end)     -- the player is about to move it
 events.on("EggWanted", function() since = clock.now + SEARCHES end)
+
+--- Whoever has a present from a won level sees it before they go on.
+--- @param goOn Called at once when there is none, and else after the last one, unless the player goes where it is of use.
+function Fame.celebrate(goOn)
+    PopularityExport.ShowLevelTips()
+    if #presents == 0 then return goOn() end
+    ahead = goOn
+    handOver()
+end
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
 --- After a present in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.
@@ -561,9 +571,11 @@ end
 
 function Tip:gone()
     UIEffectExport.ClearLoopEffect(self.present.id)
-    local way = self.way
+    local way, next = self.way, ahead
     self.way = nil
-    if way then way.go(function() end) end
+    if next and not way and #presents > 0 then return handOver() end
+    ahead = nil
+    if way then way.go(function() end) elseif next then next() end
     await()
 end
 

@@ -67,6 +67,7 @@ end
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
 --- and the aims fame and prize. What the player has just got, and wants to take home, stands in "takes", as rewards.of gives it.
 function Won:opened(win)
+    if win.fame and aims.isReached(win.fame) then PopularityExport.OnFansChanged() end      -- its present is there when the player goes on
     self:takeCollected(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
@@ -264,7 +265,7 @@ end
 
 --- Who has said where they want to go needs no second tap, unless there are presents to look at.
 function Won:lead()
-    if self.way and not self.hasGifts then self.later = clock.after(LEADS, self.way.go) end
+    if self.way and not self.hasGifts then self.later = clock.after(LEADS, function() fame.celebrate(self.way.go) end) end
 end
 
 --- Only the garden waits any more, or the next level.
@@ -287,8 +288,20 @@ end
 
 function Won:back()
     self:hurry()
+    fame.celebrate(function() self:leave() end)
+end
+
+function Won:leave()
     self:close()
     loading.toGarden()
+end
+
+--- Before the player goes on, they get what a new level of fame has brought.
+local function onward(go)
+    return function(self)
+        self:hurry()
+        fame.celebrate(function() go(self) end)
+    end
 end
 
 Won.clicks = {
@@ -296,32 +309,29 @@ Won.clicks = {
         self:hurry()
         self:lead()
     end,
-    ["Sheet/Garden"] = function(self)
-        self:hurry()
+    ["Sheet/Garden"] = onward(function(self)
         local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
-        self:back()
+        self:leave()
         if not isThere then
             tasks.isAwaited, news.isAwaited, mending.isAwaited = self.isWish, self.isCalled and not self.isWish, not self.isCalled
         elseif self.isWish then
             tasks:follow(true)
         end
-    end,
-    ["Sheet/Next"] = function(self)
+    end),
+    ["Sheet/Next"] = onward(function(self)
         if self.isEnd then
             news.isAwaited = true       -- Marigold comes before anything opens by itself
-            return self:back()
+            return self:leave()
         end
-        self:hurry()
         if self.way then return self.way.go() end       -- the panel stays until there is a way
         if not level.areAllWon() and not self.arrival then return self:giveWay(start, level.next()) end
         self:close()
         map:come()
-    end,
-    ["Sheet/Party"] = function(self)
-        self:hurry()
+    end),
+    ["Sheet/Party"] = onward(function(self)
         news.isAwaited = self.isEnd or self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
         collect.follow(self)
-    end,
+    end),
 }
 
 local open, opening     -- shows what the level gives; and what does so at last
