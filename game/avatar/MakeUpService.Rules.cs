@@ -165,13 +165,20 @@ public sealed partial class MakeUpService
         return (outfit, looks);
     }
 
-    /// <summary>Takes off what belongs to another look, before a whole one is put on. In place of what is left of a suit come the character's own clothes.</summary>
+    /// <summary>Takes off what belongs to another look, before a whole one is put on; but a hat that was chosen for other clothes stays. In place of what is left of a suit come the character's own clothes.</summary>
     public void LeaveLook(ClothingDefault outfit, Dictionary<int, int> looks, int id)
     {
-        foreach (var thing in ClothingRules.Worn(outfit).Where(static thing => IsOfLook(thing) || IsOfSuit(thing)).ToList())
+        var worn = ClothingRules.Worn(outfit).ToList();
+        foreach (var thing in worn.Where(thing => IsOfSuit(thing) || IsOfLook(thing) && PresentsWith(thing).Any(IsOn)))
             if (thing == outfit.hair) PutOn(HairOf(outfit, id), outfit, looks, id);
             else if (IsOfSuit(thing)) PutOn(GetOwnInPlaceOf(thing, id), outfit, looks, id);
             else ClothingRules.TakeOff(thing, outfit);
+
+        bool IsOn(ItemBase look)
+        {
+            var tops = look.item_extents.FindAll(static thing => KindOf(thing)?.midType is Tops);
+            return tops.Count == 0 || tops.Intersect(worn).Any();
+        }
     }
 
     /// <summary>What the character came in, where it wears something else now; 0 for nothing.</summary>

@@ -53,7 +53,7 @@ public class AroundLevelTests : LevelTest
     [Fact]
     public void Won_clothes_are_put_on_at_once_the_hair_keeps_its_colour_and_whiskers_go_with_the_cat()
     {
-        const int sundayBest = 8003, hoodie = 8007, catEars = 8011, bumblebee = 8013, lipstick = 152;
+        const int sundayBest = 8003, hoodie = 8007, catEars = 8011, bumblebee = 8013, smockAndBeret = 8030, trousers = 8033, lipstick = 152;
         Enter();
         var (who, clothes) = (MakeUpService.GetMainNPCId(), MakeUpService.Instance);
         var (hair, color) = Hair();
@@ -65,6 +65,10 @@ public class AroundLevelTests : LevelTest
             MakeUpExport.Wear(List(MakeUpService.GetWearable(look, who)));
             Assert.Empty(cat.Intersect(Worn()));
         }
+        var beret = MakeUpService.GetWearable(smockAndBeret, who).Single(static thing => ClothingRules.IsA(ClothingRules.Hat, thing));
+        MakeUpExport.Wear(List([beret]));
+        MakeUpExport.Wear(List(MakeUpService.GetWearable(trousers, who)));
+        Assert.Contains(beret, Worn());     // chosen for other clothes than its own
         MakeUpExport.Wear(List([red, .. cat]));
         Assert.Empty(cat.Except(Worn()));
         Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }} }} }}");

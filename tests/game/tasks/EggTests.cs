@@ -328,7 +328,7 @@ public class EggTests : LevelTest
         var coins = Player.Money;
         Run("require('eggs'):open()");
         Person.Wait(0.6f);
-        for (var i = 0; i < 3; i++) Run("require('eggs').clicks['Sheet/Take'](require('eggs'))");
+        for (var i = 0; i < 3; i++) Run("require('eggs').clicks['Sheet/Present/Take'](require('eggs'))");
         TakeGift();
         Assert.Equal(coins + 300, Player.Money);
         Assert.Equal(1, Assert.Single(told.Take().OfType<GameFetchGardenEggReq>()).GardenId);
