@@ -493,7 +493,7 @@ end
 function Tip:opened(gift)
     UIWindowExport.SetCanvasOrder(self:find("Tip/Heading"), self.order + rewards.BEFORE_PETALS)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
-    self:show("Tip/Thanks", true)
+    for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, true) end
     self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level, name = read(gift.level).name }))
     self.way = nil
     self:each("Tip/Items/Item", gift.items, function(view, item)
@@ -520,7 +520,6 @@ function Tip:opened(gift)
         UIWindowExport.SetAnchoredPosition(view.id, x, 0)
         UITweenScaleExport.ResetToBeginning(view.id)
     end)
-    self:show("Tip/Crowd", true)
     self.gathering = clock.after(FOLLOWS, function() self:gather(1) end)
 end
 
