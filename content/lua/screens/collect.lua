@@ -9,6 +9,7 @@ local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
 local map = require "map"
+local nights = require "nights"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -41,13 +42,13 @@ local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
 local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
-local TREAT, WORDS = 38051, 3           -- what dancers get once a day, a row of tables/TableRewardGroup.txt; and texts that go with it, as many as after any other dance,
-local COPIES = 6        -- and coins that fly for it
+local TREAT, COPIES = 38051, 6          -- what dancers get once a day, a row of tables/TableRewardGroup.txt; and coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got it
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
 local IN_FRONT = { Finn = guests.WHOLE, Iris = guests.WHOLE }        -- who stands before the table, below the faces of the others: there is room for a bubble below their own
+local ASKING = 6        -- of them are seen asking for a dance
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
@@ -456,7 +457,8 @@ function Collect:feast(goOn)
     local stage = self.dancing
     if not stage then return goOn() end
     self.dancing = nil
-    popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", function() self:dance(stage, goOn) end, goOn)
+    local people = { table.unpack(GUESTS, 1, math.min(invited(stage), ASKING)) }
+    popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", function() self:dance(stage, goOn) end, goOn, false, nights[stage].picture, people)
 end
 
 --- @param feast The stage whose night it is.
@@ -472,29 +474,24 @@ function Collect:dance(feast, goOn, isAgain)
         LuaRewardExport.ReqLevelReward(TREAT, {}, true)
         self.purse:open { Coins = party.treat }
     end
-    function party.after(arePleased, haveDanced)
+    function party.after(isTreated)
         if not self.isOpen then return end
         self.isAtDance = false
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
-        if arePleased and party.treat then self:treat(party.treat, goOn) elseif haveDanced then self:rejoin(goOn) else goOn() end
+        if isTreated then self:treat(party.treat, goOn) else goOn() end
     end
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end
     end)
 end
 
---- The guests have passed the hat round for who has danced all that they asked for. The coins fly to the purse.
+--- What the guests have handed over flies to the purse.
 function Collect:treat(coins, goOn)
-    local guest, words = story.said("Party_Treat_" .. clock.weekday(0) % WORDS + 1)
     self:show("Sheet/Dance/Treat", false)
-    self:hear(guest, words, goOn)
-    flights.send(self:find("Sheet/Flying"), self:find(seat(guest)), self.purse:icon("Coins"), COPIES, function() self.purse:take("Coins", coins / COPIES) end, "coin")
-end
-
---- All are back from the dance, and somebody says that it was nice.
-function Collect:rejoin(goOn)
-    local guest, words = story.said("Party_Rest_" .. math.random(WORDS))
-    self:hear(guest, words, goOn)
+    flights.send(self:find("Sheet/Flying"), self:find("Sheet/Party"), self.purse:icon("Coins"), COPIES, function(landed)
+        self.purse:take("Coins", coins / COPIES)
+        if landed == COPIES then goOn() end
+    end, "coin")
 end
 
 --- Whoever wished for it says thank you, unless somebody new has the word.

@@ -1,13 +1,16 @@
 -- The dance at the party: all leave the table, and the player leads. With each great present they learn another step; whoever calls some has
--- all of them do these on the next beats. One after the other shows a row of steps, each a step longer, for the player to repeat. Then there is applause.
+-- all of them do these on the next beats. One after the other shows a row of steps, each a step longer, for the player to repeat. Each great dance
+-- has a trick of its own, which is all that its first row asks for. In the end all bow, and hand over what they have collected.
 local clock = require "clock"
 local guests = require "guests"
 local music = require "music"
+local nights = require "nights"
 local panels = require "panels"
 local rewards = require "rewards"
 local sights = require "sights"
 local story = require "story"
 local texts = require "texts"
+local toys = require "toys"
 local voices = require "voices"
 
 local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps and lights keep to it, too
@@ -18,10 +21,11 @@ local SHOWN = 2         -- beats for a step that somebody shows; who calls sever
 local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
 local PATIENT = 12      -- beats without a call, until somebody says which step comes next,
 local REMINDERS = 10       -- and so many times as long until the dance ends by itself
-local APPLAUSE, FREE, BOW = 10, 16, 6       -- beats; without a call for who has led the dance and may go on; and of the last bow, which ends that
+local APPLAUSE, FREE, BOW = 8, 10, 5        -- beats; without a call for who has led the dance and may go on; and of the last bow, until somebody speaks
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
 local THINGS = 20       -- that the party can have
+local PARTINGS = 3      -- words with which somebody ends the dance
 local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
 local GROUP = 2200      -- the row before theirs
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
@@ -31,47 +35,33 @@ local MIDDLE = 60       -- and how high that is,
 local SETTLES = 0.7     -- and the seconds for both and for the way to its place
 local LIGHTS = 7        -- pictures on the floor
 local NIGHTLY = { "Floor/Lights", "Light", "Dark", "Sign" }         -- what only great dances have
+local UNTIL_LAST, LAST = { "Steps", "Leave" }, { "Said/Speech", "Scene/Gift", "End" }       -- what is there until the last bow, and only after it
 local PLACES = { "Left", "Right", "Middle" }
 local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it: at the first dance they know three
     { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Whirl", effect = "Petals", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Twist", effect = "Notes", stage = 8 },
     { name = "Star", effect = "Stars", stage = 12 }, { name = "Glide", effect = "Stars", stage = 15 }, { name = "Rocket", effect = "Rocket", stage = 20 },
 }
 
--- The nights of the great dances, by the stage that brings them: the picture that grows, where it hangs then, and how large, and whether it becomes the party's
--- own thing there; the colour of the light; what flies about, one of the "effects" of sights.lua; what shines on the floor; what is heard, and how many
--- strokes of that. The first words stand in the texts ("Party_Night_5").
-local NIGHTS = {
-    [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 0.2, 0.8, 0.1 }, flies = "Leaves", floor = "green", sound = "LeafRustle", strokes = 3 },
-    [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3 },
-    [12] = { picture = "nights/midnight", x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12 },
-    [15] = { picture = "party/part_15", x = 0, y = 355, size = 2.16, isThing = true, light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "pieces/rainbow", sound = "Harp", strokes = 1 },
-    [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1 },
-    [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4 },
-    [23] = { picture = "nights/balloons", x = -250, y = 450, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Bounce", strokes = 3 },
-    [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4 },
-}
-
--- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else.
-local EVENINGS = {
-    { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart" },
-    { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star" },
-    { light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "yellow" },
-    { light = { 0.6, 0.3, 0.9 }, flies = "Notes", floor = "blue" },
-    { light = { 1, 0.25, 0.3 }, flies = "Petals", floor = "pink" },
-}
-
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }
+
+function Dance:loaded()
+    self.toys = toys.of(self, function(i) self:touch(i) end)
+end
 
 --- @param party What is there: things, the number of the last one; people, in the order in which they come, and guests, how many of them have;
 --- feast, the stage whose night it is, and isAgain, whether they have danced in it before; treat, the coins for who dances all the rows, or nil;
---- the function pay, which gives these; and the function after, which hears whether they have danced all.
+--- the function pay, which gives these; and the function after, which hears whether it has.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
+    self.night = nights[party.feast]
+    self.lights = party.isAgain and nights.again[clock.weekday(0) % #nights.again + 1] or self.night
     self.calls, self.isDancing, self.isShowing, self.hasLed, self.isHelped, self.isPerfect = {}, false, false, false, false, true
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
     self:title("Party_Dance_" .. party.feast)
     self:show("Said/Round", false)
+    for _, part in ipairs(LAST) do self:show(part, false) end
+    for _, part in ipairs(UNTIL_LAST) do self:show(part, true) end
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)
         UIImageExport.DisableOneSingleColor(thing)
@@ -86,10 +76,14 @@ function Dance:opened(party)
     SoundEngineAudioServiceExport.Play("Music_Coffee")
     self:offer()
     self:light()
-    self.night = NIGHTS[party.feast]
-    self.lights = party.isAgain and EVENINGS[clock.weekday(0) % #EVENINGS + 1] or self.night
     self:fall()
+    self.toys:bring(self.night.trick, function()
+        if self.row and self:isFirst() then self:judge(self.night.trick) end
+    end)
 end
+
+--- Whether all that is asked for is the night's trick.
+function Dance:isFirst() return self.danced == 0 and not self.party.isAgain end
 
 --- A great dance begins in the dark: what its night brings grows large in the middle.
 function Dance:fall()
@@ -132,31 +126,54 @@ function Dance:dawn()
     self:figure(0)
     local speaker, words = story.said("Party_Night_" .. stage)
     self.asker, self.row, self.right = speaker, {}, 0
+    if self:isFirst() then
+        self.row[1], self.reminders = self.night.trick, 0
+        self:showRound()
+        self:afterwards(PATIENT, self.remind)
+    end
     self:say(words)
     voices.greet(speaker)
 end
 
---- A button for each step that they know, and a lock for the next that they will learn, with the dance that brings it.
+--- Whoever touches a toy sets it off at any time. Where the trick is asked for, all do it.
+function Dance:touch(i)
+    self.hasLed = true
+    if self:isFirst() then return self:try(i) end
+    self.toys:setOff(i)
+    if self.row and self.row[self.right + 1] == self.night.trick then self:call(self.night.trick) end
+end
+
+--- As long as nothing else is asked for, the trick is done when the player has set off all toys.
+function Dance:try(i)
+    if self.row then self:wait() end
+    self.toys:setOff(i)
+end
+
+--- A button for each step that they know and for the night's trick, and a lock for the next that they will learn, with the dance that brings it.
 function Dance:offer()
-    local steps = {}
+    local trick = self.night.trick
     self.known, self.buttons = {}, {}
     for _, step in ipairs(STEPS) do
-        steps[#steps + 1] = step
-        if step.stage > self.party.things then break end
-        self.known[#steps] = step
+        if step.stage <= self.party.things and not self:isFirst() then self.known[#self.known + 1] = step end
     end
+    local later = not self:isFirst() and STEPS[#self.known + 1]
+    self.known[#self.known + 1] = trick
+    local steps = { table.unpack(self.known) }
+    if later then steps[#steps + 1] = later end
     self:each("Steps/Step", steps, function(button, step)
-        local isKnown = step.stage <= self.party.things
         self.buttons[#self.buttons + 1] = button
-        button:text("Label", isKnown and "Party_Step_" .. step.name or "")
-        button:show("Lock", not isKnown)
-        if not isKnown then button:text("Lock/Opens", "Party_Dance_" .. step.stage) end
-        button:picture("", isKnown and "button_blue" or "inset")        -- flat: nobody takes it for what comes next
+        button:text("Label", step ~= later and "Party_Step_" .. step.name or "")
+        button:show("Lock", step == later)
+        if step == later then button:text("Lock/Opens", "Party_Dance_" .. step.stage) end
+        button:show("Toy", step == trick)
+        if step == trick then button:picture("Toy", trick.toys[1]) end
+        button:picture("", step ~= later and "button_blue" or "inset")        -- flat: nobody takes it for what comes next
         button:listen("", "OnPointerClick", function()       -- however soon one follows the other
             SoundEngineAudioServiceExport.Play("Tock")
-            if isKnown then return self:call(step) end
+            if step ~= later then return self:call(step) end
             self:promise(step)
         end)
+        UITweenScaleExport.Play(button.id, true, true)
     end)
     self:inEveryWindow(function() self:lay() end)
 end
@@ -220,13 +237,16 @@ local function another(list, count, last)
     return drawn == last and list[count] or drawn
 end
 
---- Somebody shows a row of steps; the first one is that which has come with the night.
+--- Somebody shows a row of steps. In a new night it begins with the step that has come with it, and ends with the trick.
 function Dance:ask()
+    local isNew, count = not self.party.isAgain, self.danced + 1
+    if isNew and self.danced == 1 then self:offer() end
     self.asker = another(self.party.people, self.dancers, self.asker)
     self.row, self.right, self.isShowing = {}, 0, true
-    for i = 1, self.danced + 1 do
-        local newest = self.danced == 0 and not self.party.isAgain and self.known[#self.known]
-        self.row[i] = newest or another(self.known, #self.known, self.row[i - 1])
+    for i = 1, count do
+        if isNew and i == count then self.row[i] = self.night.trick
+        elseif isNew and i == 1 then self.row[i] = self.known[#self.known - 1]
+        else self.row[i] = another(self.known, isNew and #self.known - 1 or #self.known, self.row[i - 1]) end
         self:follow(self.row[i])
     end
     self:light()
@@ -273,7 +293,7 @@ end
 
 --- Somebody says which step comes next, after a word of their own, and its button lights up. From then on they lead through the row.
 function Dance:prompt(word)
-    self.isHelped = true
+    self.isHelped, self.isPerfect = true, false
     local wanted = self.row[self.right + 1]
     self:say(texts.of(self.right == 0 and "Party_First" or "Party_Then", { laugh = word, step = texts.of("Party_Step_" .. wanted.name):lower() }))
     self:light(wanted)
@@ -286,6 +306,7 @@ function Dance:call(step)
         if #self.calls > 0 or step ~= self.row[1] then return end
         self:hear()
     end
+    if self:isFirst() then return self:try(self.toys:next()) end
     self:follow(step)
     if self.own then self:choose(step) elseif self.row and self.right < #self.row then self:judge(step) end
 end
@@ -309,12 +330,16 @@ function Dance:judge(step)
     self.reminders = 0
     if step ~= self.row[self.right + 1] then
         voices.greet(self.asker)
-        self.isPerfect = false
         return self:prompt(texts.of("Party_Laughs_" .. self.asker) .. " ")
     end
     self.right = self.right + 1
+    local words = self.right < #self.row and "Party_Right" or "Party_Danced_" .. self.asker
+    if self:isFirst() then
+        self.asker, words = story.said("Party_Trick_" .. self.party.feast)
+        self:cheer()
+    end
     self:light(self.isHelped and self.row[self.right + 1])
-    self:say(self.right < #self.row and "Party_Right" or "Party_Danced_" .. self.asker)
+    self:say(words)
     UITweenScaleExport.Play(self:find("Said/Row/Hearts/" .. self.right), true, true)
     for i = 1, self.right do
         clock.after((i - 1) * RISES, function() SoundEngineAudioServiceExport.Play("Gather") end)
@@ -337,20 +362,49 @@ end
 --- All throw up their arms. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
     self:light()
-    self:show("Said/Round", self.danced == ROWS and self.party.treat ~= nil)
+    self:show("Said/Round", self:hasTreat())
     self.row, self.own = nil, {}
-    local isOver = self.danced < ROWS        -- nobody has called a step for long
-    self:title(not self.hasLed and "Party_Watched" or isOver and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
+    local isTired = self.danced < ROWS        -- nobody has called a step for long
+    self:title(not self.hasLed and "Party_Watched" or isTired and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
     SoundEngineAudioServiceExport.Play("Win")
     self:cheer()
-    if isOver then self:afterwards(APPLAUSE, self.close) else self:afterwards(FREE, self.bow) end
+    self:afterwards(isTired and APPLAUSE or FREE, self.bow)
 end
 
+--- All bow, the last toys fly, and nobody calls any more.
 function Dance:bow()
+    self.row, self.own = nil, nil
+    self.toys:finish()
     self:title("Party_Bow")
-    self:cheer()
-    self:afterwards(BOW, self.close)
+    self:show("Said/Round", false)
+    for _, part in ipairs(UNTIL_LAST) do self:show(part, false) end
+    OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "DanceBow")
+    UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Restored")
+    self:afterwards(BOW, self.part)
 end
+
+--- Somebody hands over what the guests have collected, or says that it was nice. A button leads back to the table.
+function Dance:part()
+    local isTreat = self:hasTreat()
+    local speaker, words = story.said((isTreat and "Party_Treat_" or "Party_Rest_") .. clock.weekday(0) % PARTINGS + 1)
+    self:show("Said/Words", false)
+    self:picture("Said/Speech/Face", guests.face(speaker))
+    self:text("Said/Speech/Words", words)
+    self:show("Said/Speech", true)
+    UITweenScaleExport.Play(self:find("Said/Speech"), true, true)
+    voices.greet(speaker)
+    self:show("Scene/Gift", isTreat)
+    self:text("Scene/Gift/Count", "+" .. (self.party.treat or ""))
+    UITweenScaleExport.Play(self:find("Scene/Gift"), true, true)
+    self:text("End/On/Label", isTreat and "Collect_Take" or "Eggs_Thanks")
+    self:show("End", true)
+    UITweenScaleExport.Play(self:find("End"), true, true)
+    SoundEngineAudioServiceExport.Play(isTreat and "Reward" or "Heart")
+end
+
+--- Whether the player has danced all that brings what the guests have collected.
+function Dance:hasTreat() return self.danced == ROWS and self.party.treat ~= nil end
 
 function Dance:cheer()
     OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
@@ -371,8 +425,13 @@ function Dance:step()
     self.isDancing = step ~= nil
     if not step then return self:wait() end
     if self.isShowing then self:light(step) end
-    OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Dance" .. step.name)
-    self:fly(step.effect)
+    if step == self.night.trick then
+        OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
+        self.toys:setOffAll()
+    else
+        OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Dance" .. step.name)
+        self:fly(step.effect)
+    end
     self.stepping = self:onBeat(self.isShowing and SHOWN or 1, function() self:step() end)
 end
 
@@ -399,15 +458,16 @@ function Dance:closed()
     clock.cancel(self.coming)
     clock.cancel(self.stepping)
     clock.cancel(self.waiting)
+    self.toys:stop()
     music.goOn()
 end
 
 --- The guests may wear something else at the next one. Only now others can stand on their stage.
 function Dance:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.party.after(self.danced == ROWS, self.danced > 0)
+    self.party.after(self:hasTreat())
 end
 
-Dance.clicks = { ["Leave"] = function(self) self:close() end }
+Dance.clicks = { ["Leave"] = Dance.close, ["End/On"] = Dance.close }
 
 return Dance

@@ -2,6 +2,7 @@
 local chats = require "chats"
 local events = require "events"
 local clock = require "clock"
+local guests = require "guests"
 local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
@@ -11,7 +12,7 @@ local popups = {}
 local TOAST_SECONDS = 3                -- at the least
 local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
-local HEIGHT, PICTURE = 680, 240        -- of the sheet with a question, and of what a picture adds
+local HEIGHT, PICTURE, FACES = 680, 240, 100        -- of the sheet with a question, and of what a picture and those who ask add
 local ASIDE, TOP = 258, -76             -- where the picture is of what two others become: on the right
 local MIDDLE = 4        -- of the text alignments
 local COLORS = {        -- of buttons, and of their letters' edges, as in art/palette.css
@@ -65,7 +66,10 @@ function Confirm:opened(question)
         self:picture("Sheet/Parts/One", question.part)
         self:picture("Sheet/Parts/Other", question.part)
     end
-    UIWindowExport.SetHeight(self:find("Sheet"), question.picture and HEIGHT + PICTURE or HEIGHT)
+    local people = question.people or {}
+    self:show("Sheet/People", #people > 0)
+    self:each("Sheet/People/Row/Face", people, function(face, who) face:picture("", guests.face(who)) end)
+    UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0) + (#people > 0 and FACES or 0))
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
@@ -91,10 +95,14 @@ end
 
 --- Asks yes or no, and calls the function for the answer; "no" may have none. Returns the question, which can be withdrawn.
 --- @param loses Whether the player loses something by "yes": then that one is red, and the green one is "no".
-function popups.ask(title, message, yes, no, loses)
+--- @param picture What it is about; none for words alone.
+--- @param people Those who ask, by their names in the texts; none for nobody.
+function popups.ask(title, message, yes, no, loses, picture, people)
     local question = {
         title = title,
         message = message,
+        picture = picture,
+        people = people,
         confirm = { text = "Yes", action = yes },
         cancel = { text = "No", action = no },
         loses = loses,

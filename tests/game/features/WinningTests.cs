@@ -199,6 +199,24 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
+    public void A_new_dance_begins_with_a_trick_that_only_it_has()
+    {
+        const int toys = 5;
+        Enter();
+        Player.CurrentLevel = 20;
+        CollectService.Now.dqCollectId = 6;
+        Run("PlayerNotesExport.Set('Party_Seen', '4') require('collect').come()");
+        Person.WaitUntil("the party asks for a dance", static () => Person.Reads().Contains("Yes"), 20);
+        Person.Wait(0.5f);
+        Person.Click("Yes");
+        Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
+        Assert.DoesNotContain("Hop", Person.Reads());
+        for (var i = 0; i < toys; i++) Person.Click("Catch");
+        Person.WaitUntil("all else comes after it", static () => Person.Reads().Contains("Round 2 of 3") && Person.Reads().Contains("Hop"), 10);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_dances_all_that_the_guests_ask_for_has_a_treat_once_a_day()
     {
         const int treat = 60, rows = 3;
@@ -228,8 +246,12 @@ public class WinningTests : LevelTest
                 }
                 foreach (var step in row) Person.Click(step);
             }
-            Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step! Make up your own!" : "Bravo! Make up your own!"), 10);
+            Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step! Make up your own!" : "Together we did it! Make up your own!"), 10);
             Assert.Equal(coins + treat, Player.Money);   // whoever leaves now has them
+            Person.WaitUntil("all have bowed, and the way back is open", static () => Person.Sees("CollectDance(Clone)/End"), 20);
+            Assert.Equal(dance == 0, Person.Reads().Contains("Take it!"));
+            Person.Wait(0.5f);
+            Person.Click("CollectDance(Clone)/End/On");
             Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
             Person.Wait(4);
             Assert.Equal(coins + treat, Player.Money);
