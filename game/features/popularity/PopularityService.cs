@@ -29,10 +29,11 @@ public sealed partial class PopularityService : Singleton<PopularityService>
 
     static void OnFansChanged(GameEventArgs? args) => Record.Request();
 
-    /// <summary>Asks the server. The record follows, and then the panel opens if that is wanted.</summary>
+    /// <summary>Asks the server, which hears first what the player has won meanwhile. The record follows, and then the panel opens if that is wanted.</summary>
     public void UpdatePopularityData(bool needOpenUI)
     {
         this.needOpenUI = needOpenUI;
+        DataSyncController.Instance.PushValidationDatas();
         Record.Request();
     }
 
