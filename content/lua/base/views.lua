@@ -6,7 +6,7 @@ local views = {}
 
 views.NONE = 4294967295     -- the id of no window
 
-local LATELY = 2            -- seconds for which somebody who has tapped to read on may do so again
+local LATELY = 3            -- seconds for which somebody who has tapped to read on may do so again
 local STARTLED = 1.2        -- seconds until they see that something is asked
 
 local readAt = -LATELY      -- when the player has last tapped to read on
@@ -96,8 +96,9 @@ end
 function views.readOn() readAt = clock.now end
 
 --- The player is asked something, maybe while tapping to read on: then no click chooses anything for a moment.
-function views.settle()
-    if clock.now - readAt < LATELY then settled = clock.now + STARTLED end
+--- @param isSudden Whether something comes by itself, so that any click may be meant for what was there before.
+function views.settle(isSudden)
+    if isSudden or clock.now - readAt < LATELY then settled = clock.now + STARTLED end
 end
 
 events.on("OnPanelMessage", function(_, window, message, ...)

@@ -5,7 +5,7 @@
 --
 -- "hasNews" returns what waits, as dots.lua takes it: a text for what is only to be seen. An activity may also have the functions "isThere", without which
 -- it is always there, "progress", the few letters that say on the button how far it is, and "calls", which returns whether it wants to open by
--- itself, or a text that names the reason. One does so each time that the player comes to the garden, the first in the table, after a present
+-- itself, or a text that names the reason; with "invite", which gets what opens it, it may ask the player first. One does so each time that the player comes to the garden, the first in the table, after a present
 -- if there is one; the others wait. Each does so once a day for the same reason: whoever has closed it finds its button. Nothing does after a
 -- scene of the story, nor where it leads, until the player comes again.
 --
@@ -137,7 +137,8 @@ function activities.call()
             if reason and PlayerNotesExport.Get(note, "") ~= occasion then
                 mayCall = false
                 PlayerNotesExport.Set(note, occasion)
-                activities.open(activity)
+                local function open() activities.open(activity) end
+                if activity.screen.invite then activity.screen.invite(open) else open() end
                 return true
             end
         end

@@ -452,13 +452,19 @@ function Collect:leap(times)
     end)
 end
 
---- With a great present all would like to dance, and then go on. The player may have something else in mind.
-function Collect:feast(goOn)
-    local stage = self.dancing
-    if not stage then return goOn() end
-    self.dancing = nil
+--- All would like to dance.
+local function ask(stage, yes, no)
     local people = { table.unpack(GUESTS, 1, math.min(invited(stage), ASKING)) }
-    popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", function() self:dance(stage, goOn) end, goOn, false, nights[stage].picture, people)
+    popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", yes, no, false, nights[stage].picture, people)
+end
+
+--- With a great present there is a dance, and then they go on. Who hasn't come for it may have something else in mind.
+function Collect:feast(goOn)
+    local stage, hasComeForIt = self.dancing, self.isInvited
+    if not stage then return goOn() end
+    self.dancing, self.isInvited = nil, false
+    if hasComeForIt then return self:dance(stage, goOn) end
+    ask(stage, function() self:dance(stage, goOn) end, goOn)
 end
 
 --- @param feast The stage whose night it is.
@@ -726,6 +732,14 @@ activities.add(activities.COLLECTING, {
     hasNews = hasNews,
     calls = function()          -- for a dance all wait for who went to the garden first; what is only new waits behind its dot
         return canTake() and "present " .. select(2, stages()) or dancing() and "dance " .. dancing()
+    end,
+    invite = function(open)
+        local stage = not canTake() and dancing()
+        if not stage then return open() end
+        ask(stage, function()
+            Collect.isInvited = true
+            open()
+        end, function() end)
     end,
     progress = function()
         if not LuaGamePlayExport.CollectActiveOpen() then return "" end

@@ -13,9 +13,9 @@ local start = require "start"
 local story = require "story"
 local texts = require "texts"
 
-local SEEN, UNSEEN = { 1, 1, 1, 1 }, { 0.44, 0.34, 0.46, 1 }        -- red, green, blue, alpha: in the shade one still makes out what it is
-
 local COINS = 1         -- in tables/ItemBase.txt
+
+local ROWS, PLACES, HIGHER = 4, 5, 162      -- of the list at most, in each of them, and how much higher each makes an upright sheet
 
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
@@ -85,8 +85,16 @@ local function sorted()
 end
 
 function Eggs:opened()
-    self.chosen = (sorted()[1] or {}).id
+    local eggs = sorted()
+    self.chosen = (eggs[1] or {}).id
+    if not panels.areWide() then self:shorten(ROWS - math.ceil(#eggs / PLACES)) end
     self:update()
+end
+
+--- In an upright window a garden where few things are hidden has a lower sheet.
+function Eggs:shorten(rows)
+    self.full = self.full or { Sheet = UIWindowExport.GetHeight(self:find("Sheet")), ["Sheet/Things"] = UIWindowExport.GetHeight(self:find("Sheet/Things")) }
+    for path, height in pairs(self.full) do UIWindowExport.SetHeight(self:find(path), height - rows * HIGHER) end
 end
 
 local function isKnown(egg) return egg.isOpen or egg.isFound end
@@ -98,8 +106,9 @@ function Eggs:update()
     self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and "Eggs_Search" or "Eggs_Wait")
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
+        view:show("Unknown", not isKnown(egg))
+        view:show("Found", egg.isFound)
         view:picture("Picture", "egg_" .. egg.id)
-        UIWindowExport.SetColor(view:find("Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
         view:show("Great", not egg.isSmall)         -- in the colour of the present that is for them
         view:show("Hidden", canBeFound(egg))
         view:show("Chosen", egg.id == self.chosen)
@@ -135,8 +144,7 @@ end
 function Eggs:tell(egg)
     self:show("Sheet/Told/Picture", isKnown(egg))
     self:picture("Sheet/Told/Picture", "egg_" .. egg.id)
-    UIWindowExport.SetColor(self:find("Sheet/Told/Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
-    self:text("Sheet/Told/Name", egg.isFound and "Egg_" .. egg.id or "? ? ?")
+    self:text("Sheet/Told/Name", isKnown(egg) and "Egg_" .. egg.id or "? ? ?")
     local who, words = nil, "Egg_" .. egg.id .. "_Riddle"
     if egg.isFound and egg.isSmall then
         who, words = thanks(egg)

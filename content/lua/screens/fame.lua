@@ -129,10 +129,11 @@ local function fansAhead()
     return #gifts > 0 and gifts[#gifts].count or nil
 end
 
---- Who brings the next present, and what makes fans come.
+--- Who brings the next present, and what makes fans come: rather what lies in the player's bag than a level, if it brings more.
 local function wayTo(level)
-    local count, who = fansAhead(), CAME[level]
+    local count, who, piece = fansAhead(), CAME[level], Fame.finest()
     local first = who and texts.of("Fame_Next", { who = who }) or texts.of("Fame_Next_Thing")
+    if piece and piece.popularity > (count or 0) then return first .. " " .. texts.of("Fame_Way_Piece", { piece = piece.name, fans = piece.popularity }) end
     return first .. " " .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
 end
 
@@ -418,6 +419,7 @@ local function handOver()
     clock.cancel(coming)
     coming = nil
     Tip.dims = true
+    if not ahead then views.settle(true) end
     Tip:open(presents[1])
 end
 

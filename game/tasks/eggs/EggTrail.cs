@@ -13,7 +13,7 @@ static class EggTrail
     const string Petals = "Egg_Trail";
     const float Near = 5.5f, Beside = 1;   // units between a tap and something that is told about, and what it was meant for
     const float Speed = 6, High = 1.6f, Low = 0.4f;  // units a second, above the straight way, and above the ground where they start
-    const float Least = 0.9f, Landing = 1.2f, Beckons = 7;   // seconds
+    const float Least = 0.9f, Landing = 1.2f, Beckons = 7, Shows = 14;   // seconds; whoever has asked has time to look
 
     [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
@@ -64,7 +64,8 @@ static class EggTrail
         if (AgentService.Instance.MainAgent is not { } walker || Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return;
         var start = walker.GetWorldPosition();
         Lead(egg, start, walker, There);
-        egg.Face(FlightTo(egg, start) + Beckons);
+        egg.Beckon(FlightTo(egg, start), Shows);
+        egg.Face(FlightTo(egg, start) + Shows);
     }
 
     /// <summary>The main character has stopped beside something hidden, and says so to who needs help.</summary>
