@@ -54,18 +54,25 @@ public sealed partial class HomeScene
         else if (Hindrance(piece) is { } other) LuaService.Instance.FireEvent("PieceMisfits", other.itemId);
     }
 
-    /// <summary>The player learns of what they wouldn't find again, since it stands behind the piece that they have put down, or is that itself. It comes into their hand, where nothing hides it.</summary>
+    /// <summary>Nobody would find again what stands behind the piece that the player has put down, or that itself: small things come out by themselves, and of all others the player learns and has them in hand, where nothing hides them.</summary>
     void TellHidden(FurnitureInfo piece)
     {
         const float much = 0.5f;   // of a thing's box
         if (piece.Is(kFurnitureTypeFlag.Carpet) || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
+        var (isFurnishing, leaving) = (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling, new List<FurnitureInfo>());
         foreach (var thing in furnitureInfos.Values)
         {
             if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || thing != piece && HiddenPart(box, shape) < much || !IsLost(thing, eye)) continue;
+            if (isFurnishing && thing != piece && thing != currentSelected && !thing.IsCarried && StepsAside(thing, piece))
+            {
+                leaving.Add(thing);
+                continue;
+            }
             LuaService.Instance.FireEvent("PieceHidden", thing.itemId);
-            if (currentSelected is null && HomeService.Instance.CurrentState == HomeService.HomeState.Assembling) _ = SetSelected(thing);
-            return;
+            if (isFurnishing && currentSelected is null) _ = SetSelected(thing);
+            break;
         }
+        _ = MakeWay(leaving, piece);
     }
 
     /// <summary>Hardly anything of a piece is seen behind all others.</summary>
@@ -85,11 +92,12 @@ public sealed partial class HomeScene
 
     /// <summary>What takes the place of a piece: for small things rather what is on a table than the table.</summary>
     FurnitureInfo? Hindrance(FurnitureInfo piece) => furnitureInfos.Values
-        .Where(other => other != piece && other.ParentIndex != piece.itemIndex && other.IsAsHighAs(piece) && other.Footprint.Overlaps(piece.Footprint))
+        .Where(other => other != piece && other.ParentIndex != piece.itemIndex && other.IsAsHighAs(piece) && other.Footprint.Overlaps(piece.Footprint) && (other.IsCarried || !StepsAside(other, piece)))
         .MaxBy(other => other.IsCarried == piece.Is(kFurnitureTypeFlag.Stackable));
 
     /// <summary>Carpets lie below everything but each other, and the largest anywhere. Small things stand on large ones, all others on the free floor, and nothing on the player's character.</summary>
-    bool Fits(FurnitureInfo piece, out FurnitureInfo? father)
+    /// <param name="makesWay">Others may step aside.</param>
+    bool Fits(FurnitureInfo piece, out FurnitureInfo? father, bool makesWay = false)
     {
         father = null;
         var (place, isCarpet) = (piece.Footprint, piece.Is(kFurnitureTypeFlag.Carpet));
@@ -99,6 +107,7 @@ public sealed partial class HomeScene
         foreach (var other in furnitureInfos.Values)
         {
             if (other == piece || other.IsCarried || !other.IsAsHighAs(piece) || !other.Footprint.Overlaps(place)) continue;
+            if (makesWay && StepsAside(other, piece)) continue;
             if (!CanStack(piece, other)) return false;
             father = other;
         }

@@ -392,7 +392,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void In_a_full_room_a_finer_piece_takes_the_place_of_a_lesser_one_which_goes_into_the_bag()
+    public void In_a_full_room_a_finer_piece_takes_the_place_of_a_lesser_one_which_comes_back_when_that_goes()
     {
         const int royal = 9107, standing = 4, basket = 5;
         GoHome();
@@ -414,12 +414,14 @@ public class HomeTests : LoginTest
         NetworkTalker.Instance.Sending = null;
         Select(basket);
         Home.MoveTo(Home.GetWorldPos(new(place.X, place.Y, 2, 2)));   // it hangs above the chair, and may not land there
+        FillFor(royal, isTidy: false);   // the basket hides nothing any more
+        before = Home.GetFurnitureInfos().Count;
         Assert.True(HomeExport.PutFurniture(royal));
         Until("the royal chair is in hand", static () => Home.currentSelected?.itemId == royal);
         Assert.Equal((royal, before), Seen());
         HomeExport.CancelChanges();
         Until("it is back in the bag", static () => Home.currentSelected is null);
-        Assert.Equal((0, before - 1), Seen());
+        Until("the chair is back in its place", () => Seen() == (Chair, before));
         TakeFilling();
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
@@ -491,7 +493,8 @@ public class HomeTests : LoginTest
         HomeExport.MakeRoom();
         Until("there is room again", static () => Home.CanRefill);
         Assert.True(Await(Home.RemoveFurniture(Table)));
-        Assert.False(Home.CanRefill);   // the player has gone on
+        HomeExport.Refill();   // also for who has gone on
+        Until("all else is back", static () => Count(armchair) == many && !Home.IsTidying);
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
@@ -652,7 +655,7 @@ public class HomeTests : LoginTest
 
         var moving = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == sweets);
         Select(moving.itemIndex);
-        Home.MoveTo(Home.GetWorldPos(moving.Footprint) + new Vector3(0, 0, -6));   // onto the terrace
+        Home.MoveTo(Home.GetWorldPos(moving.Footprint) + new Vector3(0, 0, -8));   // onto the terrace
         Assert.True(Await(Home.ConfirmChanges()));
         Until("the meadow is back in the room behind the terrace", () => Stands(meadow) && Papers()[2] == Assets.Load<Material>("WallpaperMeadow"));
         Assert.Equal((0, true), (moving.Footprint.Y, Stands(sweets)));
@@ -756,12 +759,12 @@ public class HomeTests : LoginTest
         FillFor(lamp, isTidy: false);
         var before = Home.GetFurnitureInfos().Keys.ToList();
         Person.Click("Evening lamp");
-        Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room"));
+        Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room/Make"));
         Assert.Equal(before, Home.GetFurnitureInfos().Keys);
         TakeFilling();   // there is room by now, and nothing needs to go
         var own = Home.GetFurnitureInfos().Keys.ToList();
         Person.Wait(1);
-        Person.Click("Sheet/Room");
+        Person.Click("Sheet/Room/Make");
         Until("it stands there", static () => Home.GetFurnitureInfos().Values.Any(static piece => piece.itemId == lamp));
         Assert.Equal(own, Home.GetFurnitureInfos().Keys.Take(own.Count));
     }
