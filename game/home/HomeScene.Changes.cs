@@ -41,8 +41,8 @@ public sealed partial class HomeScene
             HomeService.Record.Arrange(piece.itemIndex, furnitureInfos.Keys);
             HomeService.Record.Cherish(piece.itemId);
         }
-        if (isAccepted) await ChangePlaces(piece);
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Flooring)) Stand(piece);
+        if (isAccepted) await ChangePlaces(piece);
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);

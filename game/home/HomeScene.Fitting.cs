@@ -31,8 +31,9 @@ public sealed partial class HomeScene
 
     Spot? FindRefuge(FurnitureInfo piece, bool hidesNone)
     {
-        const int far = 12;   // cells: there nobody would look for it
+        const int far = 12, wall = 3;   // cells: there nobody would look for it; and so many times as far seems a cell before the wall for what was let go there
         var ((x, y), moved, tall, found) = (piece.TopLeft, new List<FurnitureInfo> { piece }, TallnessOf(piece), default(Spot?));
+        var steep = y + piece.Footprint.Depth == Floor.Depth ? wall : 1;
         foreach (var cell in Enumerable.Range(0, Floor.Width * Floor.Depth).Select(cell => (X: cell % Floor.Width, Y: cell / Floor.Width)).Where(cell => Away(cell) <= far * far).OrderBy(Away))
         {
             piece.TopLeft = cell;
@@ -43,7 +44,7 @@ public sealed partial class HomeScene
         piece.TopLeft = (x, y);
         return found;
 
-        int Away((int X, int Y) cell) => (cell.X - x) * (cell.X - x) + (cell.Y - y) * (cell.Y - y);
+        int Away((int X, int Y) cell) => (cell.X - x) * (cell.X - x) + steep * steep * (cell.Y - y) * (cell.Y - y);
     }
 
     /// <summary>The player has let go of the selected piece: where it can't stand, they learn what is in the way.</summary>

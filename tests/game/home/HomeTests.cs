@@ -540,6 +540,78 @@ public class HomeTests : LoginTest
         }
     }
 
+    [Fact]
+    public void Tidying_leaves_everything_in_its_room_and_what_the_player_has_put_down_where_it_is()
+    {
+        const int armchair = 9111, anArmchair = 33002, fish = 9205, aFish = 36001, apart = 4;
+        GoHome();
+        for (var i = 0; i < 60; i++) LuaRewardExport.ReqLevelReward(i < 50 ? anArmchair : aFish, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        for (var (i, cell) = (0, 0); i < 60; cell++)
+        {
+            var place = new Footprint(1 + cell % 15 * apart, 1 + cell / 15 * apart, 3, 3);
+            if (!Home.CanPlaceFurniture(place)) continue;
+            Assert.True(Await(HomeScene.PutFurniture(i % 6 == 5 ? fish : armchair, place.TopLeft, 0)));
+            i++;
+        }
+        List<FurnitureInfo> liked = [.. Home.GetFurnitureInfos().Values.Where(static piece => piece is { itemId: armchair, IsCarried: false }).Where(static (_, i) => i % 9 == 0)];
+        foreach (var piece in liked)
+        {
+            Select(piece.itemIndex);
+            HomeExport.ConfirmChanges();   // without a move
+            Until("it is put down", static () => Home.currentSelected is null);
+        }
+        var (rooms, places) = (Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, RoomOf), Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, static piece => piece.Footprint));
+
+        HomeExport.MakeRoom();
+        Until("there is room", static () => Home.CanRefill);
+        Assert.All(liked, piece => Assert.Equal(places[piece.itemIndex], Home.GetFurnitureInfos().GetValueOrDefault(piece.itemIndex)?.Footprint));
+        Assert.Contains(Home.GetFurnitureInfos().Values, piece => places.TryGetValue(piece.itemIndex, out var place) && place != piece.Footprint);
+        Assert.All(Home.GetFurnitureInfos().Values.Where(piece => rooms.ContainsKey(piece.itemIndex)), piece => Assert.Equal(rooms[piece.itemIndex], RoomOf(piece)));
+    }
+
+    /// <summary>0 for the terrace, and then from the left to the right.</summary>
+    static int RoomOf(FurnitureInfo piece)
+    {
+        const int terrace = 10, wide = 20, rooms = 3;
+        var place = piece.Footprint;
+        return place.Y + place.Depth / 2 < terrace ? 0 : Math.Min((place.X + place.Width / 2) / wide + 1, rooms);
+    }
+
+    [Fact]
+    public void Small_things_step_aside_where_the_player_drops_something_and_come_back_when_it_goes()
+    {
+        const int steps = 9302, fish = 9205, lamp = 9104;
+        GoHome();
+        foreach (var present in (int[])[10024, 36001]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        foreach (var (item, place) in ((int, (int, int))[])[(fish, (24, 20)), (lamp, (28, 22)), (steps, (6, 30))]) Assert.True(Await(HomeScene.PutFurniture(item, place, 0)));
+        static FurnitureInfo Find(int item) => Home.GetFurnitureInfos().Values.Single(piece => piece.itemId == item);
+        var (small, light, stairs) = (Find(fish), Find(lamp), Find(steps));
+        var (before, lit) = (stairs.Footprint, light.Footprint);
+
+        Select(stairs.itemIndex);
+        Home.MoveTo(Home.GetFurnitureInfos()[Table].Obj.Transform.Position);
+        Assert.False(Home.CanPlace);   // a table is too large for that
+        Home.MoveTo(Home.GetWorldPos(new(23, 19, 8, 6)));
+        Assert.True(Home.CanPlace);
+        Assert.True(Await(Home.ConfirmChanges()));
+        Assert.Equal((stairs.itemIndex, false, RoomOf(stairs)), (small.ParentIndex, light.Footprint.Overlaps(stairs.Footprint), RoomOf(light)));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        Select(stairs.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(before));
+        Assert.True(Await(Home.ConfirmChanges()));
+        Assert.Equal((stairs.itemIndex, lit), (small.ParentIndex, light.Footprint));   // who stands on the steps comes along
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
     [Theory]
     [InlineData(1, 0, 0.5f)]   // half on the table
     [InlineData(0, 0, 1.5f)]   // behind it, where it seems to stand there
