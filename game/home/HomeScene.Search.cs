@@ -157,8 +157,9 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>Whoever stands there hides a piece.</summary>
-    bool IsHiding(Vector3 spot, FurnitureInfo piece) => piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HiddenPart(seen, HomeService.Figure(spot)) > Trace;
+    /// <summary>Whoever stands there hides a piece, from afar or for who looks at it from nearby.</summary>
+    bool IsHiding(Vector3 spot, FurnitureInfo piece) =>
+        piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HomeService.Figure(spot) is var body && MathF.Max(HiddenPart(seen, body), HiddenPart(seen, body, seen.Center + Narrow)) > Trace;
 
     /// <summary>The player's character doesn't stay behind what the player has placed before it, nor before the piece that has just come.</summary>
     void StepIntoSight(FurnitureInfo? piece = null)
@@ -257,18 +258,18 @@ public sealed partial class HomeScene
     {
         const float aslant = 2;   // units: so far to the side something still hides what is behind it
         if (before.Min.Z >= thing.Max.Z || before.Min.X > thing.Max.X + aslant || before.Max.X < thing.Min.X - aslant) return 0;
-        var most = 0;
-        foreach (var from in (ReadOnlySpan<Vector3>)[Transform.Position + Wide, Transform.Position with { X = GetWorldPos(RoomAt(GetGridPos(thing.Center).X)).X } + Narrow])
+        return MathF.Max(HiddenPart(thing, before, Transform.Position + Wide), HiddenPart(thing, before, Transform.Position with { X = GetWorldPos(RoomAt(GetGridPos(thing.Center).X)).X } + Narrow));
+    }
+
+    static float HiddenPart(in Bounds thing, in Bounds before, Vector3 from)
+    {
+        var hidden = 0;
+        for (var i = 0; i < SeenPoints; i++)
         {
-            var hidden = 0;
-            for (var i = 0; i < SeenPoints; i++)
-            {
-                var seen = SeenPoint(thing, i);
-                if (before.Meets(new Ray(from, seen - from), out var distance) && distance < 1) hidden++;
-            }
-            most = Math.Max(most, hidden);
+            var seen = SeenPoint(thing, i);
+            if (before.Meets(new Ray(from, seen - from), out var distance) && distance < 1) hidden++;
         }
-        return (float)most / SeenPoints;
+        return (float)hidden / SeenPoints;
     }
 
     /// <summary>One of the points on the sheet from a box's lower front edge to its upper back edge, which covers just what is seen of it.</summary>
