@@ -65,7 +65,7 @@ public sealed partial class HomeScene
         const float settles = 0.8f;   // seconds
         for (var waited = 0f; waited < settles; waited += Time.Delta) await Frames.Next;
         if (!piece.Obj.Alive() || currentSelected == piece) return;
-        if (isPlaced) TellHidden(piece);
+        if (isPlaced) ShowHidden(piece);
         if (isNew && RowOf(piece.itemId) is { IsFine: true } && piece.Obj.Get<Furniture>() is { Answers: true } shown) shown.ShowOff();
     }
 

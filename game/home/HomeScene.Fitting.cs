@@ -56,15 +56,17 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Nobody would find again what stands behind the piece that the player has put down, or that itself: small things come out by themselves, and of all others the player learns and has them in hand, where nothing hides them.</summary>
-    void TellHidden(FurnitureInfo piece)
+    void ShowHidden(FurnitureInfo piece)
     {
-        const float much = 0.5f;   // of a thing's box
+        const float much = 0.5f, most = 0.8f, least = 0.15f;   // of a thing's box, also for what comes out by itself; and of what would be seen of it alone
         if (piece.Is(kFurnitureTypeFlag.Carpet) || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
         var (isFurnishing, leaving) = (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling, new List<FurnitureInfo>());
         foreach (var thing in furnitureInfos.Values)
         {
-            if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || thing != piece && HiddenPart(box, shape) < much || !IsLost(thing, eye)) continue;
-            if (isFurnishing && thing != piece && thing != currentSelected && !thing.IsCarried && StepsAside(thing, piece))
+            if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || HiddenPart(box, shape) is var hidden && thing != piece && hidden < much) continue;
+            var comesOut = isFurnishing && thing != piece && thing != currentSelected && !thing.IsCarried && StepsAside(thing, piece);
+            if (!(comesOut && hidden >= most) && SeenPart(thing, eye) >= least) continue;
+            if (comesOut)
             {
                 leaving.Add(thing);
                 continue;
@@ -76,10 +78,9 @@ public sealed partial class HomeScene
         _ = MakeWay(leaving, piece);
     }
 
-    /// <summary>Hardly anything of a piece is seen behind all others.</summary>
-    bool IsLost(FurnitureInfo piece, Vector3 eye)
+    /// <summary>How much of a piece is seen behind all others, from 0 to 1 for what would be seen of it alone.</summary>
+    float SeenPart(FurnitureInfo piece, Vector3 eye)
     {
-        const float least = 0.15f;   // of what would be seen of it alone
         var (shown, all, seen) = (piece.Obj.Get<Furniture>()!, 0, 0);
         for (var i = 0; i < SeenPoints; i++)
         {
@@ -88,7 +89,7 @@ public sealed partial class HomeScene
             all++;
             if (!furnitureInfos.Values.Any(other => other != piece && !other.Is(kFurnitureTypeFlag.Carpet) && other.Obj.Get<Furniture>()?.IsSeenAlong(ray, out var before) is true && before < distance)) seen++;
         }
-        return seen < least * all;
+        return all == 0 ? 1 : (float)seen / all;
     }
 
     /// <summary>What takes the place of a piece: for small things rather what is on a table than the table.</summary>
