@@ -52,6 +52,15 @@ public sealed class FurnitureInfo
     /// <summary>Both stand on the floor, or both are small carpets, or large ones: else they aren't in each other's way.</summary>
     public bool IsAsHighAs(FurnitureInfo other) => ((Kind ^ other.Kind) & (kFurnitureTypeFlag.Carpet | kFurnitureTypeFlag.Flooring)) == 0;
 
+    /// <summary>The same piece as it stands now.</summary>
+    /// <param name="obj">Another object that shows it; none for its own.</param>
+    public FurnitureInfo Copy(SceneObject? obj = null)
+    {
+        var copy = new FurnitureInfo { Size = Size, Kind = Kind, itemId = itemId, itemIndex = itemIndex, Obj = obj ?? Obj };
+        copy.CopyFrom(this);
+        return copy;
+    }
+
     /// <summary>Takes over where the other one stands.</summary>
     public void CopyFrom(FurnitureInfo other) => (TopLeft, Degree, ParentId, ParentIndex) = (other.TopLeft, other.Degree, other.ParentId, other.ParentIndex);
 }

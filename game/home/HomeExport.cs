@@ -63,8 +63,8 @@ public static class HomeExport
 
     public static void RotateFurniture() => HomeScene.Instance?.RotateFurniture();
 
-    /// <summary>Puts the selected piece down.</summary>
-    public static void ConfirmChanges() => _ = HomeScene.Instance?.ConfirmChanges();
+    /// <inheritdoc cref="HomeScene.Approve"/>
+    public static void ConfirmChanges() => _ = HomeScene.Instance?.Approve();
 
     /// <summary>Puts the selected piece back to where it was; one that has just been unpacked goes into the bag.</summary>
     public static void CancelChanges() => HomeScene.Instance?.PutBack();

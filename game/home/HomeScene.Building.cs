@@ -70,12 +70,12 @@ public sealed partial class HomeScene
     /// <summary>What merging has made here last, until the player has seen it in its place.</summary>
     public FurnitureInfo? Made { get; set; }
 
-    /// <summary>What merging has made stands where one of the old pieces stood. Only if it is too broad for a table there or hidden behind others it goes where it is seen, if there is a good place.</summary>
+    /// <summary>What merging has made stands where one of the old pieces stood. Only if it is too broad for a table there or hidden behind others it goes where it is seen, if the same room has a good place.</summary>
     bool FindsBetterPlace(FurnitureInfo piece)
     {
-        if (RowOf(piece.itemId) is not { } row || piece.Is(kFurnitureTypeFlag.Carpet) || CarriedBy(piece).Count > 0) return false;
+        if (RowOf(piece.itemId) is not { } row || piece.Is(kFurnitureTypeFlag.Carpet) || CarriedBy(piece).Count > 0 || HomeService.Record.IsArranged(piece.itemIndex)) return false;
         if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row))) return false;
-        if (!TryPlaceWithout(piece, piece.itemId, out var place, out var degree)) return false;
+        if (!TryPlaceAnew(piece, out var place, out var degree)) return false;
         (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (place, degree, FurnitureInfo.None, FurnitureInfo.None);
         Stand(piece);
         MarkGridData();

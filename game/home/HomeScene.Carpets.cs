@@ -5,8 +5,6 @@ using tbl;
 // What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
 public sealed partial class HomeScene
 {
-    readonly Dictionary<int, FurnitureInfo> rolledUp = [];   // what has made way for a carpet, by the number of that: when it goes, too, the older one comes back
-
     /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, which changes no other room, and of several the one laid last.</summary>
     void DressWalls(bool isSoft)
     {
@@ -60,14 +58,23 @@ public sealed partial class HomeScene
     {
         const int threshold = 20;   // cells: the largest reaches so far in from the terrace when it is turned
         var (place, room) = (carpet.Footprint, RoomOf(carpet.Footprint));
-        carpet.TopLeft = (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), place.Y < Terrace / 2 ? 0 : Math.Clamp(place.Y, threshold, room.Depth - place.Depth));
+        carpet.TopLeft = place.Y < Terrace / 2 ? (AlongTerrace(carpet), 0)
+            : (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), Math.Clamp(place.Y, threshold, room.Depth - place.Depth));
     }
 
-    /// <summary>What is as large as a floor takes the place of its like, which goes into the bag. What has made way for it elsewhere comes back.</summary>
+    /// <summary>Out there it lies where it has been put down, or right beside another one of which it would cover less than a half.</summary>
+    int AlongTerrace(FurnitureInfo carpet)
+    {
+        var (place, others) = (carpet.Footprint, furnitureInfos.Values.Where(other => other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && IsOutside(other.Footprint)).Select(static other => other.Footprint).ToList());
+        bool IsFree(int x) => x >= 0 && x + place.Width <= Floor.Width && !others.Exists((place with { X = x, Y = 0 }).Overlaps);
+        return others.SelectMany(other => (int[])[other.X - place.Width, other.X + other.Width]).Prepend(place.X)
+            .Where(x => IsFree(x) && 2 * Math.Abs(x - place.X) < place.Width).OrderBy(x => Math.Abs(x - place.X)).FirstOrDefault(place.X);
+    }
+
+    /// <summary>What is as large as a floor takes the place of its like, which goes into the bag.</summary>
     void RollUpBelow(FurnitureInfo carpet)
     {
         if (!carpet.Is(kFurnitureTypeFlag.Flooring)) return;
-        if (rolledUp.TryGetValue(carpet.itemIndex, out var older) && !older.Footprint.Overlaps(carpet.Footprint)) _ = Unroll(carpet);
         foreach (var other in furnitureInfos.Values.ToList())
             if (other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && IsOutside(other.Footprint) == IsOutside(carpet.Footprint) && other.Footprint.Overlaps(carpet.Footprint)) _ = RollUp(other, carpet.itemIndex);
     }
@@ -80,18 +87,9 @@ public sealed partial class HomeScene
 
     async Task RollUp(FurnitureInfo carpet, int newer)
     {
-        rolledUp.Remove(carpet.itemIndex);
+        var before = carpet.Copy();
         if (!await RemoveFurniture(carpet.itemIndex)) return;
-        rolledUp[newer] = carpet;
+        Note(before, newer);
         LuaService.Instance.FireEvent("CarpetRolledUp", carpet.itemId);
-    }
-
-    /// <summary>Where the player has only tried a carpet, the older one comes back, unless something else as large lies there by now.</summary>
-    async Task Unroll(FurnitureInfo tried)
-    {
-        if (!rolledUp.Remove(tried.itemIndex, out var older) || Bag.GetNotUseItemCountByItemID(older.itemId) == 0
-            || furnitureInfos.Values.Any(piece => piece.Is(kFurnitureTypeFlag.Flooring) && piece.Footprint.Overlaps(older.Footprint))) return;
-        await PutFurniture(older.itemId, older.TopLeft, older.Degree);
-        wishes++;   // it doesn't stay in hand
     }
 }

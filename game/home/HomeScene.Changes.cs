@@ -18,11 +18,18 @@ public sealed partial class HomeScene
         return isConfirming ? confirming! : confirming = Confirm(piece);
     }
 
+    /// <summary>The player puts the selected piece down and likes it where it stands: nothing but their own hand moves it from there.</summary>
+    public Task<bool> Approve()
+    {
+        if (currentSelected is { } piece) HomeService.Record.Arrange(piece.itemIndex, furnitureInfos.Keys);
+        return ConfirmChanges();
+    }
+
     async Task<bool> Confirm(FurnitureInfo piece)
     {
         ReportExport.Report("FreeBuildChange", "");
         if (isMoving && piece.Is(kFurnitureTypeFlag.Flooring)) KeepToRoom(piece);
-        var isAccepted = (isMoving || isRotating) && !IsLocked && Fits(piece, out stackFather) && await TellPlace(piece);
+        var isAccepted = (isMoving || isRotating) && !IsLocked && Fits(piece, out var father, makesWay: true) && await TellPlace(piece, father);
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
@@ -35,6 +42,7 @@ public sealed partial class HomeScene
             HomeService.Record.Cherish(piece.itemId);
         }
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Flooring)) Stand(piece);
+        if (isAccepted) await ChangePlaces(piece);
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
@@ -43,20 +51,29 @@ public sealed partial class HomeScene
         return isAccepted;
     }
 
+    /// <summary>What has made way for a piece comes back when the player has moved that, and where it stands now small things step aside.</summary>
+    async Task ChangePlaces(FurnitureInfo piece)
+    {
+        if (piece.itemIndex == brought) brought = 0;
+        await ComeBack(Returning(one => one.For == piece.itemIndex && one.Since?.ParentIndex != piece.itemIndex));   // what stands on it has come along
+        await MakeWay([.. furnitureInfos.Values.Where(other => other != piece && !piece.IsCarried && !other.IsCarried && other.IsAsHighAs(piece) && other.Footprint.Overlaps(piece.Footprint) && StepsAside(other, piece))], piece);
+    }
+
     /// <summary>Once a piece stands, something fine that is new in the home shows what it can do, and the player learns what they don't see any more.</summary>
     async Task Settle(FurnitureInfo piece, bool isNew, bool isPlaced)
     {
         const float settles = 0.8f;   // seconds
         for (var waited = 0f; waited < settles; waited += Time.Delta) await Frames.Next;
         if (!piece.Obj.Alive() || currentSelected == piece) return;
-        if (isPlaced) TellHidden(piece);
+        if (isPlaced) ShowHidden(piece);
         if (isNew && RowOf(piece.itemId) is { IsFine: true } && piece.Obj.Get<Furniture>() is { Answers: true } shown) shown.ShowOff();
     }
 
-    async Task<bool> TellPlace(FurnitureInfo piece)
+    /// <param name="carrier">What it stands on; none for the floor.</param>
+    async Task<bool> TellPlace(FurnitureInfo piece, FurnitureInfo? carrier)
     {
-        (piece.ParentId, piece.ParentIndex) = stackFather is { } father ? (father.itemId, father.itemIndex) : (FurnitureInfo.None, FurnitureInfo.None);
-        if (stackFather is not null) piece.TopLeft = PlaceOn(stackFather, piece.Footprint).TopLeft;
+        (piece.ParentId, piece.ParentIndex) = carrier is null ? (FurnitureInfo.None, FurnitureInfo.None) : (carrier.itemId, carrier.itemIndex);
+        if (carrier is not null) piece.TopLeft = PlaceOn(carrier, piece.Footprint).TopLeft;
         var carried = CarriedBy(piece);
         var before = carried.ConvertAll(static son => (son.TopLeft, son.Degree));
         foreach (var son in carried) FindCells(son, piece);
@@ -91,11 +108,12 @@ public sealed partial class HomeScene
     /// <summary>Places something from the bag: it flies in from the player's character, into the player's hand. What was there is put down.</summary>
     /// <param name="isPulled">It comes into the player's hand at once.</param>
     /// <param name="carrier">What it will stand on; none for the floor.</param>
-    public async Task<bool> PlaceFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false, FurnitureInfo? carrier = null)
+    /// <param name="isWish">Of the player; else it only comes back, and what is in their hand stays there.</param>
+    public async Task<bool> PlaceFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false, FurnitureInfo? carrier = null, bool isWish = true)
     {
         if (IsLocked || RowOf(itemId) is not { } row) return false;
-        var wish = ++wishes;
-        _ = SetSelected(null);
+        var wish = isWish ? ++wishes : 0;
+        if (isWish) _ = SetSelected(null);
         var place = IsFlooring(row) ? default : Footprint.Of(pos, ParseSize(row.furnitureSize), degree);   // what is asked for next may stand on it
         promised.Add(place);
         MarkGridData();
@@ -112,14 +130,14 @@ public sealed partial class HomeScene
     }
 
     /// <summary>The same in the home on the screen; the bag counts it.</summary>
-    public static async Task<bool> PutFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false, FurnitureInfo? carrier = null)
+    public static async Task<bool> PutFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false, FurnitureInfo? carrier = null, bool isWish = true)
     {
-        if (Instance is not { } home || !await home.PlaceFurniture(itemId, pos, degree, isPulled, carrier)) return false;
+        if (Instance is not { } home || !await home.PlaceFurniture(itemId, pos, degree, isPulled, carrier, isWish)) return false;
         Bag.PutFurnitureInUse(itemId);
         return true;
     }
 
-    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Plain doubles make way for it, and for steps whatever the player's own hand hasn't placed; all else stays until the player puts it away.</summary>
+    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Only where there is none plain doubles make way for it, and for steps whatever the player's own hand hasn't placed; all else stays until the player puts it away.</summary>
     /// <returns>Whether it stands there in the end; none when there is no place, and it waits in the bag.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
@@ -131,7 +149,6 @@ public sealed partial class HomeScene
         if (Place(itemId, isPulled) is not { } placing)
         {
             _ = SetSelected(null);
-            if (!isPulled && itemId == WantedSteps) return CallTogether();   // what would be in their way has room on them
             unplaced = FindInTheWay(itemId, isWish: true, out _, out _) is null ? 0 : itemId;
             return null;
         }
@@ -156,11 +173,11 @@ public sealed partial class HomeScene
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
-            if (TryPlaceSteps(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
+            if (TryPlaceFurniture(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
             if (FindAround(itemId, out good, out turn) is { } around) return Replace(around, itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }
-        return TryPlaceFurniture(itemId, out var place, out var degree, isPulled: isPulled) ? PutFurniture(itemId, place, degree, isPulled) : null;
+        return isPulled && TryPlaceFurniture(itemId, out var place, out var degree, isPulled: true) ? PutFurniture(itemId, place, degree, isPulled: true) : null;
     }
 
     /// <summary>The room isn't so full, compared to others, that what is new goes there rather.</summary>
@@ -184,6 +201,11 @@ public sealed partial class HomeScene
     public async Task<bool> RemoveFurniture(int itemIndex)
     {
         if (isConfirming) await confirming!;
+        return await Pack(itemIndex);
+    }
+
+    async Task<bool> Pack(int itemIndex)
+    {
         if (IsLocked || !furnitureInfos.TryGetValue(itemIndex, out var piece)) return false;
         if (await HomeService.Instance.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { itemIndex } }) is null) return false;
         Bag.RemoveFurnitureInUse(piece.itemId);
@@ -195,6 +217,7 @@ public sealed partial class HomeScene
         PlayEffect(Sparkles, piece.Obj.Transform.Position);
         Sound("Furniture_Pack");
         CancelIf(piece);
+        var returning = IsTidying ? [] : Returning(one => one.For == itemIndex, leaving: itemIndex);
         foreach (var son in CarriedBy(piece))
         {
             CancelIf(son);
@@ -202,7 +225,7 @@ public sealed partial class HomeScene
             Stand(son);
         }
         Forget(piece);
-        await Unroll(piece);
+        await ComeBack(returning);
         return true;
     }
 

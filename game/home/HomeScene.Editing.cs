@@ -88,7 +88,7 @@ public sealed partial class HomeScene
         piece.TopLeft = place;
         piece.Obj.Transform.SetParent(Transform);
         isMoving = true;
-        CanPlace = Fits(piece, out stackFather);
+        CanPlace = Fits(piece, out stackFather, makesWay: true);
         piece.Obj.Transform.Position = SpotOn(stackFather, piece.Footprint);
         ShowFit();
         Sound("Furniture_Step");
@@ -134,7 +134,7 @@ public sealed partial class HomeScene
         else piece.TopLeft = topLeft;
         piece.Obj.Transform.Rotation = Turned(piece.Degree);
         isRotating = true;
-        CanPlace = Fits(piece, out stackFather);
+        CanPlace = Fits(piece, out stackFather, makesWay: true);
         ShowFit();
         Sound("Furniture_Step");
     }
@@ -150,8 +150,7 @@ public sealed partial class HomeScene
         (copy.Transform.Position, copy.Transform.Rotation, copy.Transform.LocalScale) = (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation, piece.Obj.Transform.WorldScale);   // it may have stood on another one
         Furniture.MakeGhost(copy);
         copy.ActiveSelf = !isNew;
-        ghost = new FurnitureInfo { Size = piece.Size, Kind = piece.Kind, itemId = piece.itemId, itemIndex = piece.itemIndex, Obj = copy };
-        ghost.CopyFrom(piece);
+        ghost = piece.Copy(copy);
     }
 
     /// <summary>Puts the selected piece back to where it was.</summary>

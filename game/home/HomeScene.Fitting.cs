@@ -31,8 +31,9 @@ public sealed partial class HomeScene
 
     Spot? FindRefuge(FurnitureInfo piece, bool hidesNone)
     {
-        const int far = 12;   // cells: there nobody would look for it
+        const int far = 12, wall = 3;   // cells: there nobody would look for it; and so many times as far seems a cell before the wall for what was let go there
         var ((x, y), moved, tall, found) = (piece.TopLeft, new List<FurnitureInfo> { piece }, TallnessOf(piece), default(Spot?));
+        var steep = y + piece.Footprint.Depth == Floor.Depth ? wall : 1;
         foreach (var cell in Enumerable.Range(0, Floor.Width * Floor.Depth).Select(cell => (X: cell % Floor.Width, Y: cell / Floor.Width)).Where(cell => Away(cell) <= far * far).OrderBy(Away))
         {
             piece.TopLeft = cell;
@@ -43,7 +44,7 @@ public sealed partial class HomeScene
         piece.TopLeft = (x, y);
         return found;
 
-        int Away((int X, int Y) cell) => (cell.X - x) * (cell.X - x) + (cell.Y - y) * (cell.Y - y);
+        int Away((int X, int Y) cell) => (cell.X - x) * (cell.X - x) + steep * steep * (cell.Y - y) * (cell.Y - y);
     }
 
     /// <summary>The player has let go of the selected piece: where it can't stand, they learn what is in the way.</summary>
@@ -54,24 +55,32 @@ public sealed partial class HomeScene
         else if (Hindrance(piece) is { } other) LuaService.Instance.FireEvent("PieceMisfits", other.itemId);
     }
 
-    /// <summary>The player learns of what they wouldn't find again, since it stands behind the piece that they have put down, or is that itself. It comes into their hand, where nothing hides it.</summary>
-    void TellHidden(FurnitureInfo piece)
+    /// <summary>Nobody would find again what stands behind the piece that the player has put down, or that itself: small things come out by themselves, and of all others the player learns and has them in hand, where nothing hides them.</summary>
+    void ShowHidden(FurnitureInfo piece)
     {
-        const float much = 0.5f;   // of a thing's box
+        const float much = 0.5f, most = 0.8f, least = 0.15f;   // of a thing's box, also for what comes out by itself; and of what would be seen of it alone
         if (piece.Is(kFurnitureTypeFlag.Carpet) || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
+        var (isFurnishing, leaving) = (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling, new List<FurnitureInfo>());
         foreach (var thing in furnitureInfos.Values)
         {
-            if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || thing != piece && HiddenPart(box, shape) < much || !IsLost(thing, eye)) continue;
+            if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || HiddenPart(box, shape) is var hidden && thing != piece && hidden < much) continue;
+            var comesOut = isFurnishing && thing != piece && thing != currentSelected && !thing.IsCarried && StepsAside(thing, piece);
+            if (!(comesOut && hidden >= most) && SeenPart(thing, eye) >= least) continue;
+            if (comesOut)
+            {
+                leaving.Add(thing);
+                continue;
+            }
             LuaService.Instance.FireEvent("PieceHidden", thing.itemId);
-            if (currentSelected is null && HomeService.Instance.CurrentState == HomeService.HomeState.Assembling) _ = SetSelected(thing);
-            return;
+            if (isFurnishing && currentSelected is null) _ = SetSelected(thing);
+            break;
         }
+        _ = MakeWay(leaving, piece);
     }
 
-    /// <summary>Hardly anything of a piece is seen behind all others.</summary>
-    bool IsLost(FurnitureInfo piece, Vector3 eye)
+    /// <summary>How much of a piece is seen behind all others, from 0 to 1 for what would be seen of it alone.</summary>
+    float SeenPart(FurnitureInfo piece, Vector3 eye)
     {
-        const float least = 0.15f;   // of what would be seen of it alone
         var (shown, all, seen) = (piece.Obj.Get<Furniture>()!, 0, 0);
         for (var i = 0; i < SeenPoints; i++)
         {
@@ -80,16 +89,17 @@ public sealed partial class HomeScene
             all++;
             if (!furnitureInfos.Values.Any(other => other != piece && !other.Is(kFurnitureTypeFlag.Carpet) && other.Obj.Get<Furniture>()?.IsSeenAlong(ray, out var before) is true && before < distance)) seen++;
         }
-        return seen < least * all;
+        return all == 0 ? 1 : (float)seen / all;
     }
 
     /// <summary>What takes the place of a piece: for small things rather what is on a table than the table.</summary>
     FurnitureInfo? Hindrance(FurnitureInfo piece) => furnitureInfos.Values
-        .Where(other => other != piece && other.ParentIndex != piece.itemIndex && other.IsAsHighAs(piece) && other.Footprint.Overlaps(piece.Footprint))
+        .Where(other => other != piece && other.ParentIndex != piece.itemIndex && other.IsAsHighAs(piece) && other.Footprint.Overlaps(piece.Footprint) && (other.IsCarried || !StepsAside(other, piece)))
         .MaxBy(other => other.IsCarried == piece.Is(kFurnitureTypeFlag.Stackable));
 
     /// <summary>Carpets lie below everything but each other, and the largest anywhere. Small things stand on large ones, all others on the free floor, and nothing on the player's character.</summary>
-    bool Fits(FurnitureInfo piece, out FurnitureInfo? father)
+    /// <param name="makesWay">Others may step aside.</param>
+    bool Fits(FurnitureInfo piece, out FurnitureInfo? father, bool makesWay = false)
     {
         father = null;
         var (place, isCarpet) = (piece.Footprint, piece.Is(kFurnitureTypeFlag.Carpet));
@@ -99,6 +109,7 @@ public sealed partial class HomeScene
         foreach (var other in furnitureInfos.Values)
         {
             if (other == piece || other.IsCarried || !other.IsAsHighAs(piece) || !other.Footprint.Overlaps(place)) continue;
+            if (makesWay && StepsAside(other, piece)) continue;
             if (!CanStack(piece, other)) return false;
             father = other;
         }

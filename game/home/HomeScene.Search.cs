@@ -31,7 +31,8 @@ public sealed partial class HomeScene
     /// <param name="most">Only where it hides nothing, and less than this speaks against it; else wherever it is seen, and all others still are.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     /// <param name="within">Only there; none for anywhere.</param>
-    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false, Footprint? within = null)
+    /// <param name="near">Rather near to that than where it looks best.</param>
+    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false, Footprint? within = null, (int X, int Y)? near = null)
     {
         (pos, degree) = ((1, 1), 0);
         if (RowOf(itemId) is not { } row) return false;
@@ -54,11 +55,11 @@ public sealed partial class HomeScene
         var (stages, standing) = (Stages(), Is(row, kFurnitureTypeFlag.Steps) ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
-        bool IsSeen(Footprint place, float covering) => place.Width == width && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
+        bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
-        var found = TryPlace(start, size, wishes, out pos, out degree, harm);
+        var found = TryPlace(start, size, wishes, out pos, out degree, near is var (left, front) ? place => (place.X - left) * (place.X - left) + (place.Y - front) * (place.Y - front) : harm);
         MarkGridData();
         return found;
     }
@@ -86,7 +87,7 @@ public sealed partial class HomeScene
     bool IsSpokenFor(Footprint place) =>
         promised.Exists(place.Overlaps) || currentSelected is { } held && !held.Is(kFurnitureTypeFlag.Carpet) && (CanPlace && held.Footprint.Overlaps(place) || ghost?.Footprint.Overlaps(place) is true);
 
-    /// <summary>What makes way for an item: as little as possible. By itself that are plain things, of which the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them, unless the item is its finer one.</summary>
+    /// <summary>What makes way for an item: as little as possible. By itself that are plain things, of which the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them, unless the item is its finer one, and what their own hand has placed never is.</summary>
     /// <param name="isWish">The player wants to make room for it: then fine things go, too, but rather small ones, which find another good place, and no bed.</param>
     List<FurnitureInfo>? FindInTheWay(int itemId, bool isWish, out (int X, int Y) pos, out int degree)
     {
@@ -96,7 +97,7 @@ public sealed partial class HomeScene
         degree = FrontOf(row);
         var (standing, stages) = (Standing(not: currentSelected), Stages());
         var (latest, older) = (Latest.ToList(), isWish ? Older.Where(static piece => !IsBed(piece)).ToList() : []);
-        var likes = Movable.Where(one => !one.Row.IsFine && (!HomeService.Record.IsDear(one.Piece.itemId) && !HomeService.Record.IsArranged(one.Piece.itemIndex) || LeadsTo(one.Row, row)) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
+        var likes = Movable.Where(one => !one.Row.IsFine && (!HomeService.Record.IsDear(one.Piece.itemId) || LeadsTo(one.Row, row)) && !HomeService.Record.IsArranged(one.Piece.itemIndex) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
         for (var y = Floor.Depth - 1; y >= 0; y--)
             for (var x = 0; x < Floor.Width; x++)
             {
@@ -114,12 +115,13 @@ public sealed partial class HomeScene
         return found;
     }
 
-    /// <summary>Looks for a good place as if a piece didn't stand in the room.</summary>
-    bool TryPlaceWithout(FurnitureInfo piece, int itemId, out (int X, int Y) pos, out int degree, float most = Crammed, Footprint? within = null)
+    /// <summary>Looks for a good place for a piece in the room where it stands: what the player knows to be in a room stays there.</summary>
+    /// <param name="most">Less than this speaks against it; none for the nearest where it is seen.</param>
+    bool TryPlaceAnew(FurnitureInfo piece, out (int X, int Y) pos, out int degree, float? most = Crammed)
     {
         var at = furnitureInfos.IndexOf(piece.itemIndex);
         furnitureInfos.RemoveAt(at);
-        var isGood = TryPlaceFurniture(itemId, out pos, out degree, most, within: within);
+        var isGood = TryPlaceFurniture(piece.itemId, out pos, out degree, most, within: AreaOf(piece.Footprint), near: most is null ? piece.TopLeft : null);
         furnitureInfos.Insert(at, piece.itemIndex, piece);
         MarkGridData();
         return isGood;
@@ -155,8 +157,9 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>Whoever stands there hides a piece.</summary>
-    bool IsHiding(Vector3 spot, FurnitureInfo piece) => piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HiddenPart(seen, HomeService.Figure(spot)) > Trace;
+    /// <summary>Whoever stands there hides a piece, from afar or for who looks at it from nearby.</summary>
+    bool IsHiding(Vector3 spot, FurnitureInfo piece) =>
+        piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HomeService.Figure(spot) is var body && MathF.Max(HiddenPart(seen, body), HiddenPart(seen, body, seen.Center + Narrow)) > Trace;
 
     /// <summary>The player's character doesn't stay behind what the player has placed before it, nor before the piece that has just come.</summary>
     void StepIntoSight(FurnitureInfo? piece = null)
@@ -255,18 +258,18 @@ public sealed partial class HomeScene
     {
         const float aslant = 2;   // units: so far to the side something still hides what is behind it
         if (before.Min.Z >= thing.Max.Z || before.Min.X > thing.Max.X + aslant || before.Max.X < thing.Min.X - aslant) return 0;
-        var most = 0;
-        foreach (var from in (ReadOnlySpan<Vector3>)[Transform.Position + Wide, Transform.Position with { X = GetWorldPos(RoomAt(GetGridPos(thing.Center).X)).X } + Narrow])
+        return MathF.Max(HiddenPart(thing, before, Transform.Position + Wide), HiddenPart(thing, before, Transform.Position with { X = GetWorldPos(RoomAt(GetGridPos(thing.Center).X)).X } + Narrow));
+    }
+
+    static float HiddenPart(in Bounds thing, in Bounds before, Vector3 from)
+    {
+        var hidden = 0;
+        for (var i = 0; i < SeenPoints; i++)
         {
-            var hidden = 0;
-            for (var i = 0; i < SeenPoints; i++)
-            {
-                var seen = SeenPoint(thing, i);
-                if (before.Meets(new Ray(from, seen - from), out var distance) && distance < 1) hidden++;
-            }
-            most = Math.Max(most, hidden);
+            var seen = SeenPoint(thing, i);
+            if (before.Meets(new Ray(from, seen - from), out var distance) && distance < 1) hidden++;
         }
-        return (float)most / SeenPoints;
+        return (float)hidden / SeenPoints;
     }
 
     /// <summary>One of the points on the sheet from a box's lower front edge to its upper back edge, which covers just what is seen of it.</summary>

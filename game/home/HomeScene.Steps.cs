@@ -3,40 +3,41 @@ using VX.Core.QmCore.Data.TableHelper;
 // Steps on which small things line up, as for a photo.
 public sealed partial class HomeScene
 {
-    /// <summary>Steps that wait in the bag while enough small things stand around for them, and others have no room left; 0 for none. What the player has put away stays there.</summary>
-    int WantedSteps
+    /// <summary>Steps that wait in the bag while a room has a crowd of small things for them; 0 for none. What the player has put away stays there.</summary>
+    int WantedSteps => Crowd is null ? 0 : Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture)
+        .Find(static item => item.count > item.inUse && RowOf(item.id) is { } row && Is(row, kFurnitureTypeFlag.Steps) && HomeService.Record.BringsFans(item.id, standing: 0))?.id ?? 0;
+
+    /// <summary>The room in which most small things stand on the floor, if they are several and no steps there have room for one.</summary>
+    Footprint? Crowd
     {
         get
         {
             const int several = 5;
-            var small = Movable.Where(one => one.Piece.Is(kFurnitureTypeFlag.Stackable) && !HomeService.Record.IsArranged(one.Piece.itemIndex)).ToList();
-            if (small.Count < several || small.Exists(one => FindSteps(one.Piece.itemId, out _) is not null)) return 0;
-            return Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture)
-                .Find(static item => item.count > item.inUse && RowOf(item.id) is { } row && Is(row, kFurnitureTypeFlag.Steps) && HomeService.Record.BringsFans(item.id, standing: 0))?.id ?? 0;
+            return Movable.Select(static one => one.Piece).Where(static piece => piece.Is(kFurnitureTypeFlag.Stackable) && !HomeService.Record.IsArranged(piece.itemIndex))
+                .GroupBy(piece => AreaOf(piece.Footprint)).Where(group => group.Count() >= several && !group.Any(piece => FindSteps(piece.itemId, out _, group.Key) is not null))
+                .OrderByDescending(static group => group.Count()).Select(static group => (Footprint?)group.Key).FirstOrDefault();
         }
     }
 
-    /// <summary>Steps are new in the home, or come now: small things gather there from all over the floor, as for a photo. For steps that the player puts up, they are asked first.</summary>
-    /// <returns>Whether the steps stand there.</returns>
-    public async Task<bool> CallTogether()
+    /// <summary>The player has put up steps, and wants small things to gather there from all rooms, as for a photo.</summary>
+    public async Task CallTogether()
     {
-        await Frames.Next;   // what the player takes next is in their hand by then
-        if (IsTidying || !this.Alive() || IsLocked) return false;
+        if (IsTidying || IsLocked) return;
         IsTidying = true;
-        var wanted = WantedSteps;
-        await Tidy(makesRoom: false);
-        if (this.Alive() && !IsLocked && moved.Count > 0) LuaService.Instance.FireEvent("PiecesLineUp");
-        var isDone = this.Alive() && (wanted == 0 || furnitureInfos.Values.Any(piece => piece.itemId == wanted));
-        if (!isDone) LuaService.Instance.FireEvent("RoomIsShort");
-        return isDone;
+        ForgetTidying();
+        await LineUp(isAsked: true);
+        EndTidying();
+        if (this.Alive() && !IsLocked && CanRefill) LuaService.Instance.FireEvent("PiecesLineUp");
     }
 
-    /// <summary>Puts up the steps that are wanted.</summary>
+    /// <summary>Puts up the steps that are wanted, where they are.</summary>
     async Task BringSteps()
     {
         const float patience = 5;   // seconds
-        if (WantedSteps is not (not 0 and var item)) return;
-        if (!await (Place(item, isPulled: false) ?? MakeWayFor(item))) return;
+        if (WantedSteps is not (not 0 and var item) || Crowd is not { } room) return;
+        var isFree = TryPlaceFurniture(item, out var pos, out var degree, within: room);
+        var leaving = isFree ? [] : FindAround(item, out pos, out degree, room);
+        if (leaving is null || !await Replace(leaving, item, pos, degree)) return;
         wishes++;   // they don't stay in hand
         Welcome(item);
         FurnitureInfo? steps = null;
@@ -52,31 +53,25 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Small things leave the floor for steps, as long as those have room.</summary>
-    /// <param name="alsoOnTables">And then for tables that the player sees.</param>
-    async Task LineUp(bool alsoOnTables)
+    /// <param name="isAsked">The player wants all of them there; else they stay in their rooms, and tables will do, too.</param>
+    async Task LineUp(bool isAsked)
     {
         const float next = 0.16f;   // seconds from one to the next, so that the player sees them go
         foreach (var piece in Movable.Where(static one => one.Piece.Is(kFurnitureTypeFlag.Stackable)).OrderByDescending(static one => one.Row.popularity).Select(static one => one.Piece).ToList())
         {
             if (!this.Alive() || IsLocked) return;
             if (piece == currentSelected || !piece.Obj.Alive() || HomeService.Record.IsArranged(piece.itemIndex)) continue;
-            if ((alsoOnTables ? FindCarrier(piece.itemId, out var pos, RoomInView, piece) : FindSteps(piece.itemId, out pos)) is not { } carrier) continue;
-            var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
+            if ((isAsked ? FindSteps(piece.itemId, out var pos) : FindCarrier(piece.itemId, out pos, AreaOf(piece.Footprint), piece)) is not { } carrier) continue;
+            var before = piece.Copy();
             if (!await Shift(piece, pos, 0, carrier)) continue;
-            moved.Add(before);
+            Note(before);
             for (var waited = 0f; waited < next; waited += Time.Delta) await Frames.Next;
         }
     }
 
-    /// <summary>Steps take any free floor where they hide nothing: so much would have to make way for them.</summary>
-    bool TryPlaceSteps(int itemId, out (int X, int Y) pos, out int degree)
-    {
-        (pos, degree) = ((0, 0), 0);
-        return RowOf(itemId) is { } row && Is(row, kFurnitureTypeFlag.Steps) && TryPlaceFurniture(itemId, out pos, out degree);
-    }
-
     /// <summary>So much floor, with nothing before or behind it, is rare: what is in the way of steps moves. It is as little as possible, and nothing that the player's own hand has placed.</summary>
-    List<FurnitureInfo>? FindAround(int itemId, out (int X, int Y) pos, out int degree)
+    /// <param name="within">Only there; none for anywhere.</param>
+    List<FurnitureInfo>? FindAround(int itemId, out (int X, int Y) pos, out int degree, Footprint? within = null)
     {
         const int few = 4, apart = 2;   // pieces that may move, and cells from one try to the next
         const float each = 30;   // as bad as so much harm
@@ -89,7 +84,7 @@ public sealed partial class HomeScene
             for (var x = 0; x < Floor.Width; x += apart)
             {
                 var place = Footprint.Of((x, y), size, degree);
-                if (IsOutofBorder(place) || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place) || stages.Exists(place.Overlaps)) continue;
+                if (IsOutofBorder(place) || within?.Contains(place) is false || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place) || stages.Exists(place.Overlaps)) continue;
                 var (shape, stage) = (ShapeAt(place, tall), StageOf(place));
                 var there = standing.FindAll(piece => piece.Footprint.Overlaps(place) || piece.Footprint.Overlaps(stage) || BoxOf(piece) is { } box && MathF.Max(HiddenPart(box, shape), HiddenPart(shape, box)) > Corner);
                 if (there.Count > few || !there.TrueForAll(movable.Contains) || !HasRoom(place, row, there) || each * there.Count + harm(place) is var cost && cost >= least) continue;
@@ -99,7 +94,8 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo, and what would hide others only in the last row.</summary>
-    FurnitureInfo? FindSteps(int itemId, out (int X, int Y) pos)
+    /// <param name="within">Only steps there; none for all.</param>
+    FurnitureInfo? FindSteps(int itemId, out (int X, int Y) pos, Footprint? within = null)
     {
         const float low = 1;   // units
         const int row = 100;   // as bad as so many cells away from the middle
@@ -108,7 +104,7 @@ public sealed partial class HomeScene
         var (size, found, least, above) = (ParseSize(thing.furnitureSize), default(FurnitureInfo), float.MaxValue, HeightOf(thing) - low);
         foreach (var piece in furnitureInfos.Values)
         {
-            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.Steps)) continue;
+            if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.Steps) || within?.Contains(piece.Footprint) is false) continue;
             var (all, carried, top) = (piece.Footprint, CarriedBy(piece), BoardsOf(piece).Max(static board => board.LocalPosition.Y));
             for (var i = 0; i < all.Width * all.Depth; i++)
             {

@@ -8,14 +8,12 @@ public sealed partial class HomeScene
     const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
-    readonly List<FurnitureInfo> cleared = [];   // the last time, for who misses it
-    readonly List<(int Index, (int X, int Y) TopLeft, int Degree)> moved = [];   // the same: where it stood
-    int brought;   // the same: what it was for, or the steps that came for the small things, by their number; 0 for none
+    int brought;   // what room was made for the last time, or the steps that came for the small things, by their number; 0 for none, or once the player has moved it
     string tidied = "";   // how the home was then
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none, or steps wait for the small ones.</summary>
-    public bool CanMakeRoom => !IsTidying && !CanRefill && (Wanted != 0 || IsTaken(Full) || WantedSteps != 0);
+    public bool CanMakeRoom => !IsTidying && (Wanted != 0 || (IsTaken(Full) || WantedSteps != 0) && Layout.ToString() != tidied);
 
     /// <summary>Tidying would put something away, or up.</summary>
     public bool CanSpare => Wanted != 0 || WantedSteps != 0 || Leaving is not null;
@@ -82,34 +80,6 @@ public sealed partial class HomeScene
 
     async Task<bool> MakeWayFor(int item) => FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
 
-    /// <summary>Something comes to stand where others do, or would hide them. Those move to a good place, rather in the same room; what finds none goes into the bag, and the player hears of it.</summary>
-    async Task<bool> Replace(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
-    {
-        Footprint[] taken = [Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)];
-        promised.AddRange(taken);   // until all is over: the piece in hand may hang above them, and is put down meanwhile
-        var hasCome = await PutFurniture(itemId, pos, degree);
-        var packed = new List<FurnitureInfo>();
-        foreach (var piece in hasCome ? leaving : [])
-        {
-            if (!this.Alive() || IsLocked) break;
-            if (!await MoveAway(piece) && await RemoveFurniture(piece.itemIndex)) packed.Add(piece);
-        }
-        foreach (var cells in taken) promised.Remove(cells);
-        if (this.Alive()) MarkGridData();
-        if (IsTidying) cleared.AddRange(packed);
-        if (packed.Count > 0) LuaService.Instance.FireEvent("PiecesMadeWay", string.Join(' ', packed.Select(static piece => piece.itemId)));
-        return hasCome;
-    }
-
-    async Task<bool> MoveAway(FurnitureInfo piece)
-    {
-        var before = (piece.itemIndex, piece.TopLeft, piece.Degree);
-        if (!TryPlaceWithout(piece, piece.itemId, out var pos, out var degree, within: RoomOf(piece.Footprint)) && !TryPlaceWithout(piece, piece.itemId, out pos, out degree)
-            || !await Shift(piece, pos, degree)) return false;
-        if (IsTidying) moved.Add(before);
-        return true;
-    }
-
     /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes what the room can spare, one after the other, and what stands in a crowd finds air.</summary>
     public async Task MakeRoom()
     {
@@ -130,25 +100,28 @@ public sealed partial class HomeScene
             EndTidying();
             return;
         }
-        await Tidy(makesRoom: true);
-        if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", cleared.Count, moved.Count);
+        await Tidy();
+        var (packed, moved) = (displaced.Count(static one => one is { IsTidied: true, Since: null }), displaced.Count(static one => one is { IsTidied: true, Since: not null }));
+        if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", packed, moved);
     }
 
-    /// <summary>Small things line up on steps. To make room, others go on tables, what can be spared goes, and the rest finds air. All of it can be undone.</summary>
-    async Task Tidy(bool makesRoom)
+    /// <summary>Small things line up on steps, or go on tables, what can be spared goes, and the rest finds air. All of it can be undone.</summary>
+    async Task Tidy()
     {
         ForgetTidying();
         await BringSteps();
-        await LineUp(alsoOnTables: makesRoom);
-        if (makesRoom)
+        await LineUp(isAsked: false);
+        while (Leaving is { } piece)   // asked anew each time: the player may put things away meanwhile
         {
-            while (Leaving is { } piece && await RemoveFurniture(piece.itemIndex)) cleared.Add(piece);   // asked anew each time: the player may put things away meanwhile
-            await Rearrange();
-            if (brought == 0)   // they may have room by now
-            {
-                await BringSteps();
-                await LineUp(alsoOnTables: false);
-            }
+            var before = piece.Copy();
+            if (!await RemoveFurniture(piece.itemIndex)) break;
+            Note(before);
+        }
+        await Rearrange();
+        if (brought == 0)   // they may have room by now
+        {
+            await BringSteps();
+            await LineUp(isAsked: false);
         }
         tidied = Layout.ToString();
         EndTidying();
@@ -156,24 +129,24 @@ public sealed partial class HomeScene
 
     void ForgetTidying()
     {
-        cleared.Clear();
-        moved.Clear();
+        displaced.RemoveAll(static one => one.For == 0);
+        for (var i = 0; i < displaced.Count; i++) displaced[i] = displaced[i] with { IsTidied = false };
         brought = 0;
     }
 
     /// <summary>What speaks against the place of a piece.</summary>
     float Against(FurnitureInfo piece) => Harm(RowOf(piece.itemId)!, TallnessOf(piece), piece)(piece.Footprint);
 
-    /// <summary>What stands worst goes first: others may be better off then. What is dear to the player stays, and nothing goes where they don't see it.</summary>
+    /// <summary>What stands worst goes first: others may be better off then. What is dear to the player stays where it is, and all else in its room.</summary>
     async Task Rearrange()
     {
-        var (tried, isSplit) = (Movable.Select(static one => one.Piece).Where(IsDear).Select(static piece => piece.itemIndex).ToHashSet(), HomeInputManager.Instance?.worldController.IsSplit is true);
+        var tried = Movable.Select(static one => one.Piece).Where(IsDear).Select(static piece => piece.itemIndex).ToHashSet();
         for (; this.Alive() && !IsLocked; await Frames.Next)   // each search takes a part of a frame
         {
             if (Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !tried.Contains(piece.itemIndex)).MaxBy(Against) is not { } worst) return;
             tried.Add(worst.itemIndex);
-            var before = (worst.itemIndex, worst.TopLeft, worst.Degree);
-            if (TryPlaceWithout(worst, worst.itemId, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better), isSplit ? RoomAt(worst.TopLeft.X) : null) && await Shift(worst, pos, degree)) moved.Add(before);
+            var before = worst.Copy();
+            if (TryPlaceAnew(worst, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better)) && await Shift(worst, pos, degree)) Note(before);
         }
     }
 
@@ -182,9 +155,9 @@ public sealed partial class HomeScene
     async Task<bool> Shift(FurnitureInfo piece, (int X, int Y) pos, int degree, FurnitureInfo? carrier = null)
     {
         var before = (piece.TopLeft, piece.Degree);
-        (piece.TopLeft, piece.Degree, stackFather) = (pos, degree, carrier);
+        (piece.TopLeft, piece.Degree) = (pos, degree);
         piece.Obj.Get<Furniture>()?.Lift();
-        var isDone = await TellPlace(piece);
+        var isDone = await TellPlace(piece, carrier);
         if (!isDone) (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (before.TopLeft, before.Degree, FurnitureInfo.None, FurnitureInfo.None);
         if (!piece.Obj.Alive()) return false;
         Stand(piece);
@@ -192,39 +165,20 @@ public sealed partial class HomeScene
         return isDone;
     }
 
-    /// <summary>Room has been made, and nothing else has changed since.</summary>
-    public bool CanRefill => !IsTidying && Wanted == 0 && cleared.Count + moved.Count > 0 && Layout.ToString() == tidied;
+    /// <summary>Something of what has made room can come back.</summary>
+    public bool CanRefill => !IsTidying && Returning(static one => one.IsTidied, brought).Count > 0;
 
     /// <summary>What has made room comes back to where it stood.</summary>
     public async Task Refill()
     {
         if (!CanRefill) return;
         IsTidying = true;
-        await StepAside([.. cleared.Select(static piece => piece.Footprint), .. from one in moved where furnitureInfos.ContainsKey(one.Index) select Footprint.Of(one.TopLeft, furnitureInfos[one.Index].Size, one.Degree)]);
-        foreach (var (index, pos, degree) in Enumerable.Reverse(moved))
-            if (furnitureInfos.GetValueOrDefault(index) is { } piece && (piece.TopLeft, piece.Degree) != (pos, degree)) await Shift(piece, pos, degree);
+        await SetSelected(null);
+        var returning = Returning(static one => one.IsTidied, brought);
         if (brought != 0) await RemoveFurniture(brought);
-        foreach (var piece in Enumerable.Reverse(cleared))
-            if (Bag.GetNotUseItemCountByItemID(piece.itemId) > 0 && Fits(piece, out _) && !await PutFurniture(piece.itemId, piece.TopLeft, piece.Degree)) break;   // something may have come there while room was made
-        wishes++;   // none of it stays in hand
+        await ComeBack(returning);
         ForgetTidying();
         EndTidying();
-    }
-
-    /// <summary>The player's character leaves floor that is needed, and has arrived elsewhere.</summary>
-    async Task StepAside(List<Footprint> places)
-    {
-        const float patience = 6;   // seconds
-        var body = (2, 2);
-        for (var waited = 0f; waited < patience && this.Alive() && AgentService.Instance.MainAgent is { } walker; waited += Time.Delta)
-        {
-            if (walker.navMeshAgent is not { HasPath: true })
-            {
-                if (!places.Exists(IsHaveNPc) || !TryPlace(GetGridPos(walker.GetWorldPosition()), body, [place => !places.Exists(place.Overlaps)], out var pos, out _)) return;
-                walker.MoveInClickFloor(GetWorldPos(Footprint.Of(pos, body, 0)), "Walk");
-            }
-            await Frames.Next;
-        }
     }
 
     void EndTidying()

@@ -61,6 +61,10 @@ public sealed partial class HomeScene : Component
     /// <summary>It lies or stands on the terrace, which belongs to no room.</summary>
     static bool IsOutside(Footprint place) => 2 * place.Y + place.Depth <= 2 * Terrace;
 
+    /// <summary>Where something stays that makes way: in its room, or on the terrace.</summary>
+    Footprint AreaOf(Footprint place) =>
+        IsOutside(place) ? Floor with { Depth = Terrace } : RoomOf(place) with { Y = Terrace, Depth = Floor.Depth - Terrace };
+
     /// <summary>How much of a room is taken, from 0 to 1.</summary>
     float Fullness(Footprint room)
     {

@@ -469,11 +469,15 @@ function Furnish:refresh()
     self:offerRoom()
 end
 
---- In a full room one tap puts away what the player has several of, and the plainest pieces, and gives the others air. Another one undoes all of that, as long as nothing else has changed.
+--- In a full room one tap puts away what the player has several of, and the plainest pieces, and gives the others air. Another one undoes that, as long as any of it can come back.
 function Furnish:offerRoom()
-    self.refills = HomeExport.CanRefill() and not self.piece
-    self:show("Sheet/Room", not self.isHanging and (self.refills or HomeExport.CanMakeRoom()))
-    self:text("Sheet/Room/Label", not self.refills and "Home_Make_Room" or isOne and "Home_Put_Back" or "Home_Put_Back_All")
+    local refills = HomeExport.CanRefill()
+    self:show("Sheet/Room", not self.isHanging)
+    self:show("Sheet/Room/Make", HomeExport.CanMakeRoom())
+    self:show("Sheet/Room/Undo", refills)
+    self:text("Sheet/Room/Undo/Label", isOne and "Home_Put_Back" or "Home_Put_Back_All")
+    if refills and not self.refills then UITweenScaleExport.Play(self:find("Sheet/Room/Undo"), true, true) end
+    self.refills = refills
 end
 
 --- Tidying has put so many pieces into the bag, and so many stand elsewhere.
@@ -542,10 +546,8 @@ end
 
 Furnish.clicks = {
     ["Sheet/Done"] = Furnish.back,
-    ["Sheet/Room"] = function(self)
-        if self.refills then return HomeExport.Refill() end
-        HomeExport.MakeRoom()
-    end,
+    ["Sheet/Room/Make"] = HomeExport.MakeRoom,
+    ["Sheet/Room/Undo"] = HomeExport.Refill,
     ["Sheet/Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
     ["Sheet/Tools/Turn"] = function() HomeExport.RotateFurniture() end,
     ["Sheet/Tools/Put"] = function() HomeExport.ConfirmChanges() end,

@@ -289,7 +289,7 @@ function Merge:offer()
     self:enable("Sheet/Pair", isPair)
     local isAtHome = self:isAtHome()
     self:show("Sheet/Place", not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair)
-    self:text("Sheet/Place/Label", isAtHome and "Merge_See" or #pieces > 1 and "Merge_Place_All" or "Merge_Place")
+    self:text("Sheet/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
 end
 
 events.on("OnNotifyRefreshBagItems", function()

@@ -122,6 +122,12 @@ function rewards.chestsAmong(things)
     return chests
 end
 
+--- What a button says that leads to furniture in its place: who is at home doesn't take it there.
+function rewards.wordsToPlace(pieces)
+    local isThere = SceneManagerExport.GetProcedureName() == "Home" and not HomeExport.IsVisiting()
+    return (isThere and "Home_Put_Up" or "Merge_Place") .. (#pieces > 1 and "_All" or "")
+end
+
 --- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go to the workshop when there is something
 --- to choose from and all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
 function rewards.wayOn(things, best)
@@ -136,7 +142,7 @@ function rewards.wayOn(things, best)
     if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and texts.of("Chest_All", { count = #chests }) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
     if #twins > 0 and (#pieces == 0 or best and best.isTwin) and MergeExport.HasChoice() then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
     if #pieces == 0 then pieces = twins end
-    if #pieces > 0 then return { words = #pieces > 1 and "Merge_Place_All" or "Merge_Place", go = function() events.raise("FurnitureWanted", pieces) end } end
+    if #pieces > 0 then return { words = rewards.wordsToPlace(pieces), go = function() events.raise("FurnitureWanted", pieces) end } end
 end
 
 --- Presents things together, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places

@@ -5,7 +5,7 @@ using Engine.Drawing;
 public sealed partial class NewWorldCameraController
 {
     const float Edge = 0.1f, AboveBag = 0.26f;   // parts of the screen in which a piece is easily overlooked
-    const float BroadEdge = 0.4f;   // the first for the middle of what fills a room
+    const float NarrowEdge = 0.24f, BroadEdge = 0.4f;   // the first in narrow windows, where a piece takes much of the width, and for the middle of what fills a room
     const float Rim = 0.02f, Bag = 0.21f;   // parts of the screen that stay free around the whole place, and that the bag covers
     const float Speed = 4;
 
@@ -194,7 +194,7 @@ public sealed partial class NewWorldCameraController
 
     void KeepInSight(Vector3 thing)
     {
-        var (at, edge) = (WorldCamera.WorldToView(thing), isBroadInHand ? BroadEdge : Edge);
+        var (at, edge) = (WorldCamera.WorldToView(thing), isBroadInHand ? BroadEdge : IsSplit ? NarrowEdge : Edge);
         if (at.X < edge || at.X > 1 - edge || at is { Y: < AboveBag or > 1 - Edge }) focus = Vector3.Lerp(thing with { Y = focus.Y }, focus, MathF.Exp(-Speed * Time.Delta));
     }
 }

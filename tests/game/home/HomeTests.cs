@@ -392,7 +392,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void In_a_full_room_a_finer_piece_takes_the_place_of_a_lesser_one_which_goes_into_the_bag()
+    public void In_a_full_room_a_finer_piece_takes_the_place_of_a_lesser_one_which_comes_back_when_that_goes()
     {
         const int royal = 9107, standing = 4, basket = 5;
         GoHome();
@@ -414,12 +414,14 @@ public class HomeTests : LoginTest
         NetworkTalker.Instance.Sending = null;
         Select(basket);
         Home.MoveTo(Home.GetWorldPos(new(place.X, place.Y, 2, 2)));   // it hangs above the chair, and may not land there
+        FillFor(royal, isTidy: false);   // the basket hides nothing any more
+        before = Home.GetFurnitureInfos().Count;
         Assert.True(HomeExport.PutFurniture(royal));
         Until("the royal chair is in hand", static () => Home.currentSelected?.itemId == royal);
         Assert.Equal((royal, before), Seen());
         HomeExport.CancelChanges();
         Until("it is back in the bag", static () => Home.currentSelected is null);
-        Assert.Equal((0, before - 1), Seen());
+        Until("the chair is back in its place", () => Seen() == (Chair, before));
         TakeFilling();
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
@@ -491,7 +493,8 @@ public class HomeTests : LoginTest
         HomeExport.MakeRoom();
         Until("there is room again", static () => Home.CanRefill);
         Assert.True(Await(Home.RemoveFurniture(Table)));
-        Assert.False(Home.CanRefill);   // the player has gone on
+        HomeExport.Refill();   // also for who has gone on
+        Until("all else is back", static () => Count(armchair) == many && !Home.IsTidying);
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
@@ -535,6 +538,78 @@ public class HomeTests : LoginTest
             Assert.True(Vector3.Distance(place, stairs.ToLocal(thing.Position)) < 0.01f, $"it has slid from {place} to {stairs.ToLocal(thing.Position)}");
             Assert.Equal("", Await(HomePlayer.FindFault()));
         }
+    }
+
+    [Fact]
+    public void Tidying_leaves_everything_in_its_room_and_what_the_player_has_put_down_where_it_is()
+    {
+        const int armchair = 9111, anArmchair = 33002, fish = 9205, aFish = 36001, apart = 4;
+        GoHome();
+        for (var i = 0; i < 60; i++) LuaRewardExport.ReqLevelReward(i < 50 ? anArmchair : aFish, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        for (var (i, cell) = (0, 0); i < 60; cell++)
+        {
+            var place = new Footprint(1 + cell % 15 * apart, 1 + cell / 15 * apart, 3, 3);
+            if (!Home.CanPlaceFurniture(place)) continue;
+            Assert.True(Await(HomeScene.PutFurniture(i % 6 == 5 ? fish : armchair, place.TopLeft, 0)));
+            i++;
+        }
+        List<FurnitureInfo> liked = [.. Home.GetFurnitureInfos().Values.Where(static piece => piece is { itemId: armchair, IsCarried: false }).Where(static (_, i) => i % 9 == 0)];
+        foreach (var piece in liked)
+        {
+            Select(piece.itemIndex);
+            HomeExport.ConfirmChanges();   // without a move
+            Until("it is put down", static () => Home.currentSelected is null);
+        }
+        var (rooms, places) = (Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, RoomOf), Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, static piece => piece.Footprint));
+
+        HomeExport.MakeRoom();
+        Until("there is room", static () => Home.CanRefill);
+        Assert.All(liked, piece => Assert.Equal(places[piece.itemIndex], Home.GetFurnitureInfos().GetValueOrDefault(piece.itemIndex)?.Footprint));
+        Assert.Contains(Home.GetFurnitureInfos().Values, piece => places.TryGetValue(piece.itemIndex, out var place) && place != piece.Footprint);
+        Assert.All(Home.GetFurnitureInfos().Values.Where(piece => rooms.ContainsKey(piece.itemIndex)), piece => Assert.Equal(rooms[piece.itemIndex], RoomOf(piece)));
+    }
+
+    /// <summary>0 for the terrace, and then from the left to the right.</summary>
+    static int RoomOf(FurnitureInfo piece)
+    {
+        const int terrace = 10, wide = 20, rooms = 3;
+        var place = piece.Footprint;
+        return place.Y + place.Depth / 2 < terrace ? 0 : Math.Min((place.X + place.Width / 2) / wide + 1, rooms);
+    }
+
+    [Fact]
+    public void Small_things_step_aside_where_the_player_drops_something_and_come_back_when_it_goes()
+    {
+        const int steps = 9302, fish = 9205, lamp = 9104;
+        GoHome();
+        foreach (var present in (int[])[10024, 36001]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        foreach (var (item, place) in ((int, (int, int))[])[(fish, (24, 20)), (lamp, (28, 22)), (steps, (6, 30))]) Assert.True(Await(HomeScene.PutFurniture(item, place, 0)));
+        static FurnitureInfo Find(int item) => Home.GetFurnitureInfos().Values.Single(piece => piece.itemId == item);
+        var (small, light, stairs) = (Find(fish), Find(lamp), Find(steps));
+        var (before, lit) = (stairs.Footprint, light.Footprint);
+
+        Select(stairs.itemIndex);
+        Home.MoveTo(Home.GetFurnitureInfos()[Table].Obj.Transform.Position);
+        Assert.False(Home.CanPlace);   // a table is too large for that
+        Home.MoveTo(Home.GetWorldPos(new(23, 19, 8, 6)));
+        Assert.True(Home.CanPlace);
+        Assert.True(Await(Home.ConfirmChanges()));
+        Assert.Equal((stairs.itemIndex, false, RoomOf(stairs)), (small.ParentIndex, light.Footprint.Overlaps(stairs.Footprint), RoomOf(light)));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        Select(stairs.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(before));
+        Assert.True(Await(Home.ConfirmChanges()));
+        Assert.Equal((stairs.itemIndex, lit), (small.ParentIndex, light.Footprint));   // who stands on the steps comes along
+        Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
     [Theory]
@@ -652,7 +727,7 @@ public class HomeTests : LoginTest
 
         var moving = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == sweets);
         Select(moving.itemIndex);
-        Home.MoveTo(Home.GetWorldPos(moving.Footprint) + new Vector3(0, 0, -6));   // onto the terrace
+        Home.MoveTo(Home.GetWorldPos(moving.Footprint) + new Vector3(0, 0, -8));   // onto the terrace
         Assert.True(Await(Home.ConfirmChanges()));
         Until("the meadow is back in the room behind the terrace", () => Stands(meadow) && Papers()[2] == Assets.Load<Material>("WallpaperMeadow"));
         Assert.Equal((0, true), (moving.Footprint.Y, Stands(sweets)));
@@ -756,12 +831,12 @@ public class HomeTests : LoginTest
         FillFor(lamp, isTidy: false);
         var before = Home.GetFurnitureInfos().Keys.ToList();
         Person.Click("Evening lamp");
-        Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room"));
+        Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room/Make"));
         Assert.Equal(before, Home.GetFurnitureInfos().Keys);
         TakeFilling();   // there is room by now, and nothing needs to go
         var own = Home.GetFurnitureInfos().Keys.ToList();
         Person.Wait(1);
-        Person.Click("Sheet/Room");
+        Person.Click("Sheet/Room/Make");
         Until("it stands there", static () => Home.GetFurnitureInfos().Values.Any(static piece => piece.itemId == lamp));
         Assert.Equal(own, Home.GetFurnitureInfos().Keys.Take(own.Count));
     }

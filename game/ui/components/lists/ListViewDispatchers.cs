@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 
 namespace Vxf.UI;
@@ -12,7 +13,7 @@ public sealed class ListViewEndScrollingDispatcher() : ControlDispatcher<EasyLis
     protected override void Listen(EasyListView list) => list.OnEndScrolling += () => SendPanelMessage("OnListViewEndScrolling");
 }
 
-/// <summary>Tells when an item is pulled out of a list that scrolls from left to right, and by which finger: rather upwards, or anywhere if there is nothing to scroll to. All other drags scroll the list.</summary>
+/// <summary>Tells when an item is pulled out of a list that scrolls from left to right, and by which finger: rather upwards, or anywhere if there is nothing to scroll to. All other drags scroll the list; whoever pulls something out finds it where it was.</summary>
 public sealed class ListItemPullDispatcher() : ControlDispatcher<ScrollView>("No ScrollRect Component is found!!!"), IDragReady, IDrag
 {
     const float Least = 50;   // interface units: less is a restless tap
@@ -21,10 +22,11 @@ public sealed class ListItemPullDispatcher() : ControlDispatcher<ScrollView>("No
     ScrollView? scroll;
     ListViewItem? item;
     PointerEvent? hand;
+    Vector2 before;   // where the list was
 
     protected override void Listen(ScrollView view) => scroll = view;
 
-    public void OnDragReady(PointerEvent pointer) => (hand, item) = (pointer, pointer.Target?.GetAbove<ListViewItem>());
+    public void OnDragReady(PointerEvent pointer) => (hand, item, before) = (pointer, pointer.Target?.GetAbove<ListViewItem>(), scroll?.Content?.AnchoredPosition ?? default);
 
     public void OnDrag(PointerEvent pointer)
     {
@@ -34,6 +36,7 @@ public sealed class ListItemPullDispatcher() : ControlDispatcher<ScrollView>("No
         if (!isPulled && at.Y < scroll.View.Max.Y) return;
         hand = null;
         scroll.Release();
+        scroll.Content?.AnchoredPosition = before;
         SendPanelMessage("OnListItemPulled", index, pointer.Pointer);
     }
 }
