@@ -355,14 +355,10 @@ local function feast(finished)
     return FEASTS[next]
 end
 
---- Large the great present that comes with the next dance, and how far it is to that, and to each present on the way.
+--- Large the great present that comes with the next dance, and how far it is to that, and to the present before it.
 function Collect:promise(all, finished)
-    local great, way = feast(finished), {}
-    for stage = finished + 1, great - 1 do way[#way + 1] = { icon = all[stage].icon, count = self:winsTo(all, finished, stage) } end
-    self:each("Sheet/Later/Way/Step", way, function(view, step)
-        view:picture("Icon", step.icon)
-        view:text("Wins", step.count == 0 and "Collect_Now" or texts.of(step.count == 1 and "Collect_Win" or "Collect_Wins", { count = step.count }))
-    end)
+    local great, next = feast(finished), self:winsTo(all, finished, finished + 1)
+    self:text("Sheet/Now/Wins", next == 0 and "" or texts.of(next == 1 and "Collect_Win" or "Collect_Wins", { count = next }))
     local count = self:winsTo(all, finished, great)
     self:text("Sheet/Later/Feast", "Party_Dance_" .. great)
     self:text("Sheet/Later/Soon", count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }))
