@@ -318,6 +318,7 @@ public class WinningTests : LevelTest
             Streak.RepeatWinNum = wins;
             Run("prize = require('streak').takePrize() or 0");
             Assert.Equal((wins, prize), (wins, LuaService.Instance.LuaEnv!.Environment["prize"].Read<int>()));
+            Run($"local aim = require('streak').aim() assert(not aim or aim.now == {wins % 5} and aim.needs == 5 and aim.before <= aim.now)");   // as the flags show it
             if (prize > 37010) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
         }
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
