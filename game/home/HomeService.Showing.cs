@@ -61,8 +61,13 @@ public sealed partial class HomeService
     public void ShowNews()
     {
         if (HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
+        GoToNews(home, host);
+        ShowSights();   // after that: what is shy comes only when the guest has arrived
+    }
+
+    void GoToNews(HomeScene home, Agent host)
+    {
         const float near = 0.6f;
-        ShowSights();
         var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
         if (Pride is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
         if (news is not null)

@@ -19,7 +19,7 @@ static class StandingRoom
     /// <param name="restored">What the player has restored last: nobody stays before or behind it until there is something newer.</param>
     public static void Make(HashSet<Transform?> seen, Vector3? restored)
     {
-        PerWorld<Newest>.Current.Place = restored;
+        PerWorld<Newest>.Current.Put(restored);
         var (service, toPlayer) = (AgentService.Instance, AgentDirection.GetDirection(AgentDirectionType.Camera));
         var standing = new List<Vector3>();
         foreach (var agent in service.Agents.OrderBy(agent => agent == service.MainAgent ? 0 : seen.Contains(agent.Transform) ? 1 : 2).ToArray())
@@ -40,7 +40,7 @@ static class StandingRoom
     /// <returns>Whether it does.</returns>
     public static bool GiveWay(Vector3 restored)
     {
-        PerWorld<Newest>.Current.Place = restored;
+        PerWorld<Newest>.Current.Put(restored);
         if (AgentService.Instance.MainAgent is not { } main || !IsAtNewest(main.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera))) return false;
         if (FindPlace(main.GetWorldPosition(), PlacesOfOthers(main)) is not { } free) return false;
         main.MoveInClickFloor(free, "Walk");
@@ -48,14 +48,24 @@ static class StandingRoom
     }
 
     /// <summary>The garden is left, and with it what was new there.</summary>
-    public static void Leave() => PerWorld<Newest>.Current.Place = null;
+    public static void Leave() => PerWorld<Newest>.Current.Put(null);
 
     sealed class Newest
     {
-        public Vector3? Place;
+        const float Looking = 8;                  // seconds in which the camera comes close to it, and back
+        const float Usual = 4.8f, Close = 8.5f;   // units before it
+
+        double looksUntil;
+
+        public Vector3? Place { get; private set; }
+
+        /// <summary>So far before it nobody stands: from close by, whoever is farther away is behind the buttons below.</summary>
+        public float Free => Time.Now < looksUntil ? Close : Usual;
+
+        public void Put(Vector3? place) => (Place, looksUntil) = (place, Time.Now + Looking);
     }
 
-    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current.Place is { } thing && IsBefore(place, thing with { Y = 0 }, toPlayer, far: 4.8f, broad: 2.3f, behind: Math.Clamp(1 + Steep * thing.Y, 3, 5));
+    static bool IsAtNewest(Vector3 place, Vector3 toPlayer) => PerWorld<Newest>.Current is { Place: { } thing, Free: var free } && IsBefore(place, thing with { Y = 0 }, toPlayer, far: free, broad: 2.3f, behind: Math.Clamp(1 + Steep * thing.Y, 3, 5));
 
     /// <summary>Where the main character stood when the player came here first.</summary>
     static Vector3? Home => GardenResident.Of(MakeUpService.GetMainNPCId())?.Transform.Position;
@@ -76,7 +86,8 @@ static class StandingRoom
     public static Vector3? Beside(Agent agent, bool isCovered)
     {
         var others = PlacesOfOthers(agent);
-        return FindPlace(agent.GetWorldPosition(), others, isFit: static place => !IsCovered(place)) ?? (isCovered ? null : FindPlace(agent.GetWorldPosition(), others));
+        var here = agent.GetWorldPosition();
+        return FindPlace(here, others, isFit: static place => !IsCovered(place)) ?? (isCovered ? null : FindPlace(here, others) ?? FindPlace(here, others, isStraight: false));
     }
 
     /// <summary>Whether somebody who goes there hides nobody, and isn't hidden.</summary>
@@ -155,7 +166,7 @@ static class StandingRoom
         var across = main is not null && main != host && main.GetWorldPosition() is var middle && Vector3.Distance(middle, place) < Behind ? 2 * middle - place : place + side;
         var (best, worth) = (default(Vector3?), 0);
         foreach (var spot in (ReadOnlySpan<Vector3>)[place + side, place - side, across])
-            if (Worth(spot, guest, main) is var found && found > worth) (best, worth) = (spot, found);
+            if (Worth(spot, guest, main, place) is var found && found > worth) (best, worth) = (spot, found);
         return worth < Seen && host == main ? InSight(guest, host, Seen) ?? best ?? InSight(guest, host, 1) : best;
     }
 
@@ -167,14 +178,14 @@ static class StandingRoom
         var middle = main.GetWorldPosition();
         for (var far = Talking; far < 2 * Talking; far += Step)
             foreach (var way in Ways)
-                if (MathF.Abs(way.X) > 0.7f && ground.Nearest(middle + way * far, out var place, Step / 2) && Worth(place, guest, main) >= least) return place;
+                if (MathF.Abs(way.X) > 0.7f && ground.Nearest(middle + way * far, out var place, Step / 2) && Worth(place, guest, main, middle) >= least) return place;
         return null;
     }
 
-    /// <summary>Others make way, the main character doesn't, and nobody speaks from behind its hat. A place that is taken is worse than one that a tree hides. Whoever wanted to stand in a flower bed would stop before the other one, and hide them.</summary>
-    static int Worth(Vector3 spot, Agent guest, Agent? main) =>
+    /// <summary>Others make way, the main character doesn't, and nobody speaks from behind its hat. A place that is taken is worse than one that a tree hides, or where a lamp stands between the two. Whoever wanted to stand in a flower bed would stop before the other one, and hide them.</summary>
+    static int Worth(Vector3 spot, Agent guest, Agent? main, Vector3 listener) =>
         !IsInView(spot) || !IsOnGround(spot) || main is not null && main != guest && (IsTight(main, spot) || IsBehindMain(spot)) ? 0
-        : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) ? 2 : Seen;
+        : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) || CameraOcclusionDetection.IsHidden((spot + listener) / 2, isPartly: true) ? 2 : Seen;
 
     /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>
     /// <param name="leeway">So much of the window they may be nearer to all that: whoever has begun to speak isn't silenced by the camera's next breath.</param>
@@ -247,12 +258,13 @@ static class StandingRoom
     /// <summary>Where there is no room for all, people who appear stand closer together, but not in each other.</summary>
     static Vector3? FindPlaceInCrowd(Vector3 wanted, List<Vector3> standing) => FindPlace(wanted, standing) ?? FindPlace(wanted, standing, Tight);
 
-    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, float room = 1, Func<Vector3, bool>? isFit = null)
+    /// <param name="isStraight">Whether nothing may be in between. Who walks there can go around people who talk.</param>
+    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, float room = 1, Func<Vector3, bool>? isFit = null, bool isStraight = true)
     {
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Away; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing, room) && isFit?.Invoke(place) != false && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && (!isStraight || ground.IsStraight(from, place)) && IsFree(place, standing, room) && isFit?.Invoke(place) != false && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
         return null;
     }
 }

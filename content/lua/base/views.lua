@@ -7,7 +7,7 @@ local views = {}
 views.NONE = 4294967295     -- the id of no window
 
 local LATELY = 3            -- seconds for which somebody who has tapped to read on may do so again
-local STARTLED = 1.2        -- seconds until they see that something is asked
+local STARTLED = 0.9        -- seconds until they see that something is asked
 
 local readAt = -LATELY      -- when the player has last tapped to read on
 local settled = 0           -- when clicks count again

@@ -1,5 +1,5 @@
 -- What the player is on the way to, as "panels/items/Aim" shows it. An aim has the picture of what comes and its amount, the piece that it takes,
--- how many of them it needs, how many there were before and are now. What counts on from an earlier one begins "from" there.
+-- how many of them it needs, how many there were before and are now.
 local aims = {}
 
 local FILLS = 1.2       -- seconds that the bar takes
@@ -7,10 +7,7 @@ local FILLS = 1.2       -- seconds that the bar takes
 function aims.isReached(aim) return aim.now >= aim.needs end
 
 --- How much of the way lies behind the player when so many are there.
-local function share(aim, count)
-    local from = aim.from or 0
-    return math.max(0, math.min((count - from) / (aim.needs - from), 1))
-end
+local function share(aim, count) return math.max(0, math.min(count / aim.needs, 1)) end
 
 --- @param delay Seconds until the bar grows from what was there before; nil when it stands still.
 function aims.show(view, aim, delay)

@@ -730,7 +730,7 @@ activities.add(activities.COLLECTING, {
         return canTake() and "present " .. select(2, stages()) or dancing() and "dance " .. dancing()
     end,
     invite = function(open)
-        local stage = not canTake() and dancing()
+        local stage = not canTake() and not Collect.isOpen and dancing()
         if not stage then return open() end
         ask(stage, function()
             Collect.isInvited = true

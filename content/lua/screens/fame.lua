@@ -415,11 +415,12 @@ local function isAtLeisure()
     return front ~= nil and FREE[front.name] and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
 end
 
-local function handOver()
+--- @param isSudden Whether the player may be about to tap something else.
+local function handOver(isSudden)
     clock.cancel(coming)
     coming = nil
     Tip.dims = true
-    if not ahead then views.settle(true) end
+    if isSudden then views.settle(true) end
     Tip:open(presents[1])
 end
 
@@ -429,7 +430,7 @@ local function await()
     since = clock.now
     coming = clock.every(SOON, function()
         if not isAtLeisure() then since = clock.now end
-        if clock.now - since >= (news.isUnderWay() and PATIENT or LOOKS) then handOver() end
+        if clock.now - since >= (news.isUnderWay() and PATIENT or LOOKS) then handOver(true) end
     end)
 end
 

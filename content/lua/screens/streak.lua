@@ -72,13 +72,14 @@ function streak.takePrize()
     return nextPrize(), beaten > 0 and full * ROUND > beaten
 end
 
---- The next prize, as an aim (see aims.lua) of so many wins in a row, which levels show on a flag, and whether it comes from nowhere else; nil when no row has begun.
+--- The next prize, as an aim (see aims.lua) that counts wins as the flags do, from the last prize on, and whether it comes from nowhere else; nil when no row has begun.
 function streak.aim()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
     local gift = best(nextPrize())
+    local last = rounds(wins) * ROUND
     local isUnique = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.CanMerge(gift.item_id)
-    return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.min(before, wins), now = wins, from = rounds(wins) * ROUND, needs = (rounds(wins) + 1) * ROUND }, isUnique
+    return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.max(math.min(before, wins) - last, 0), now = wins - last, needs = ROUND }, isUnique
 end
 
 --- Hangs up so many flags in colour, and stops those that still fall. Returns the cloths of all.
@@ -103,7 +104,7 @@ function streak.hang(panel, path)
     if not prize then return false end
     panel:picture(path .. "/Prize/Icon", prize.picture)
     if panel:has(path .. "/Only") then panel:show(path .. "/Only", isUnique) end
-    return true, raise(panel, path, prize.now % ROUND)
+    return true, raise(panel, path, prize.now)
 end
 
 --- Lets the flag with that number fall, and then those before it.

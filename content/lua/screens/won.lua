@@ -30,7 +30,7 @@ local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such 
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
-local LEADS = 1.6               -- seconds until who wants to be elsewhere is on the way
+local LEADS, LOOKS = 1.6, 1.2   -- seconds until who wants to be elsewhere is on the way, and more where there are presents to look at
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
 local COUNTED = {               -- what levels have of them, and what flies
@@ -263,9 +263,9 @@ function Won:send(number)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
---- Who has said where they want to go needs no second tap, unless there are presents to look at.
+--- Who has said where they want to go needs no second tap.
 function Won:lead()
-    if self.way and not self.hasGifts then self.later = clock.after(LEADS, function() fame.celebrate(self.way.go) end) end
+    if self.way then self.later = clock.after(LEADS + (self.hasGifts and LOOKS or 0), function() fame.celebrate(self.way.go) end) end
 end
 
 --- Only the garden waits any more, or the next level.

@@ -6,7 +6,8 @@ void move() {
     place += swayed(_Sway);
     light = lampLight(place, normalize(normal));
 #ifdef Mesh
-    light += (1 - _CloseEffectColor) * (0.3 + 0.15 * sin(eye.w * 5));
+    float edge = pow(1 - abs(dot(normalize(normal), normalize(eye.xyz - place))), 4);
+    light += (1 - _CloseEffectColor) * (0.8 + 0.4 * sin(eye.w * 5)) * edge;   // its own colours stay as they are
 #else
     light += mix(daylight(), min(skyLight(1) * 2, daylight()) * vec3(0.78, 0.77, 0.86), shadowed(origin + vec3(0, 0.4, 0)));
 #endif

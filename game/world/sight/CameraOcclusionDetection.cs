@@ -19,6 +19,9 @@ public sealed class CameraOcclusionDetection : Component
     /// <summary>Places on a person, to the side and upwards.</summary>
     static readonly Vector2[] Body = [new(0, 1.05f), new(-0.25f, 0.75f), new(0.25f, 0.75f), new(0, 0.5f), new(0, 0.2f)], Face = [new(0, 1.9f), new(-0.35f, 1.4f), new(0.35f, 1.4f)];
 
+    /// <summary>From ear to ear, close enough to each other that no lamp post is missed.</summary>
+    static readonly Vector2[] Cheeks = [new(-0.6f, 1.4f), new(-0.45f, 1.4f), new(-0.17f, 1.4f), new(0, 1.4f), new(0.17f, 1.4f), new(0.45f, 1.4f), new(0.6f, 1.4f)];
+
     readonly HashSet<SceneObject> faded = [], close = [];
     readonly List<Collider> between = [];   // what may hide the main character
     readonly List<Renderer> renders = [];
@@ -50,7 +53,8 @@ public sealed class CameraOcclusionDetection : Component
     public static bool IsHidden(Vector3 place, bool isPartly = false)
     {
         if (Camera.Main is not { } camera) return false;
-        return HiddenBy(null, place, place - camera.Transform.Forward * FarAway) > (isPartly ? 0 : MostHidden);
+        var eye = place - camera.Transform.Forward * FarAway;
+        return HiddenBy(null, place, eye) > (isPartly ? 0 : MostHidden) || isPartly && HiddenBy(null, place, eye, Cheeks) > 0;
     }
 
     protected override void OnCreate()

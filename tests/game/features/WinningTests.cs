@@ -340,6 +340,7 @@ public class WinningTests : LevelTest
             Streak.RepeatWinNum = wins;
             Run("prize = require('streak').takePrize() or 0");
             Assert.Equal((wins, prize), (wins, LuaService.Instance.LuaEnv!.Environment["prize"].Read<int>()));
+            Run($"local aim = require('streak').aim() assert(not aim or aim.now == {wins % 5} and aim.needs == 5 and aim.before <= aim.now)");   // as the flags show it
             if (prize > 37010) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
         }
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
@@ -480,7 +481,7 @@ public class WinningTests : LevelTest
         Person.Wait(looksAround);
         Assert.DoesNotContain("Cushion tower", Person.Reads());
         Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower"), 5);
-        Person.Wait(0.5f);
+        Person.Wait(1);
         Person.Click("Thanks");
         Person.WaitUntil("the next one comes", static () => Person.Reads().Contains("Wet painting"), 4);
         Person.Wait(0.5f);

@@ -10,7 +10,7 @@ public sealed class FHideOthersEvent : FTemporaryEvent
     /// <summary>Those with a part in the scene go, too: the picture belongs to things. Give it a place after all that shows or hides people.</summary>
     [Authored] public bool Everybody { get; set; }
 
-    /// <summary>Names of things that would stand before the people, as the camera sees it. All that are called so go.</summary>
+    /// <summary>Names of things that would stand before the people, as the camera sees it. All that are called so go, and what stands in their places until stars mend these.</summary>
     [Authored] public string[] Things { get; set; } = [];
 
     protected override void Change()
@@ -46,6 +46,7 @@ public sealed class FHideOthersEvent : FTemporaryEvent
     {
         if (Things.Contains(at.Object.Name)) Hide(at);
         else foreach (var part in at.Children) HideThings(part);
+        if (at.Find("Old") is { } old && at.Find("New") is { } mended && Things.Any(name => mended.Find(name) is not null)) Hide(old);   // as templates/world/Mended names them
     }
 
     void Hide(Transform thing)
