@@ -145,7 +145,9 @@ public class WinningTests : LevelTest
     public void After_the_big_night_the_party_goes_on_for_ever()
     {
         const int fireworks = 20;
+        const float newcomer = 6;   // seconds in which the garden itself may invite to a dance
         Enter();
+        Person.Wait(newcomer);
         Player.CurrentLevel = 20;
         var stages = new LuaTable();
         LuaGamePlayExport.GetAllCollectDate(stages);
