@@ -55,7 +55,7 @@ public sealed partial class HomeScene
     async Task ChangePlaces(FurnitureInfo piece)
     {
         if (piece.itemIndex == brought) brought = 0;
-        await ComeBack(Returning(one => one.For == piece.itemIndex && one.Since?.ParentIndex != piece.itemIndex));   // what stands on it has come along
+        await ComeBack(Returning(WhereTheyWent(one => one.For == piece.itemIndex && one.Since?.ParentIndex != piece.itemIndex)));   // what stands on it has come along
         await MakeWay([.. furnitureInfos.Values.Where(other => other != piece && !piece.IsCarried && !other.IsCarried && other.IsAsHighAs(piece) && other.Footprint.Overlaps(piece.Footprint) && StepsAside(other, piece))], piece);
     }
 
@@ -217,7 +217,7 @@ public sealed partial class HomeScene
         PlayEffect(Sparkles, piece.Obj.Transform.Position);
         Sound("Furniture_Pack");
         CancelIf(piece);
-        var returning = IsTidying ? [] : Returning(one => one.For == itemIndex, leaving: itemIndex);
+        var displacedByIt = IsTidying ? [] : WhereTheyWent(one => one.For == itemIndex);
         foreach (var son in CarriedBy(piece))
         {
             CancelIf(son);
@@ -225,7 +225,7 @@ public sealed partial class HomeScene
             Stand(son);
         }
         Forget(piece);
-        await ComeBack(returning);
+        await ComeBack(Returning(displacedByIt));   // not before: what stood on it has taken floor
         return true;
     }
 

@@ -64,7 +64,7 @@ public sealed partial class HomeScene
         foreach (var thing in furnitureInfos.Values)
         {
             if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || HiddenPart(box, shape) is var hidden && thing != piece && hidden < much) continue;
-            var comesOut = isFurnishing && thing != piece && thing != currentSelected && !thing.IsCarried && StepsAside(thing, piece);
+            var comesOut = isFurnishing && thing != piece && thing != currentSelected && !thing.IsCarried && !HomeService.Record.IsArranged(thing.itemIndex) && StepsAside(thing, piece);
             if (!(comesOut && hidden >= most) && SeenPart(thing, eye) >= least) continue;
             if (comesOut)
             {

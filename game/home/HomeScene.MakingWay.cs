@@ -66,16 +66,21 @@ public sealed partial class HomeScene
         displaced.Add(new(newcomer, before, furnitureInfos.GetValueOrDefault(before.itemIndex)?.Copy(), IsTidying));
     }
 
-    /// <summary>What can come back: the player hasn't moved it meanwhile, or put it up elsewhere, and its place is free as soon as all of them have left where they are.</summary>
-    /// <param name="leaving">The number of something that goes then; 0 for nothing.</param>
-    List<Displaced> Returning(Predicate<Displaced> suits, int leaving = 0)
+    /// <summary>What the player hasn't moved since it made way, nor put up elsewhere.</summary>
+    List<Displaced> WhereTheyWent(Predicate<Displaced> suits)
     {
-        var found = displaced.FindAll(one => suits(one) && IsWhereItWent(one));
+        var found = displaced.FindAll(one => suits(one) && (one.Since is not { } since
+            || furnitureInfos.GetValueOrDefault(since.itemIndex) is { } now && now.ParentIndex == since.ParentIndex && (now.IsCarried || now.Footprint == since.Footprint)));
+        return [.. found.Where(static one => one.Since is not null),
+            .. found.Where(static one => one.Since is null).GroupBy(static one => one.Before.itemId).SelectMany(static alike => alike.Take(Bag.GetNotUseItemCountByItemID(alike.Key)))];
+    }
+
+    /// <summary>Those of them that can come back: their place is free as soon as all of them have left where they are.</summary>
+    /// <param name="leaving">The number of something that goes then; 0 for nothing.</param>
+    List<Displaced> Returning(List<Displaced> found, int leaving = 0)
+    {
         for (List<Displaced> stuck; (stuck = found.FindAll(one => furnitureInfos.Values.Any(other => Bars(other, one)))).Count > 0;) found.RemoveAll(stuck.Contains);
         return found;
-
-        bool IsWhereItWent(Displaced one) => one.Since is not { } since ? Bag.GetNotUseItemCountByItemID(one.Before.itemId) > 0
-            : furnitureInfos.GetValueOrDefault(since.itemIndex) is { } now && now.ParentIndex == since.ParentIndex && (now.IsCarried || now.Footprint == since.Footprint);
 
         bool Bars(FurnitureInfo other, Displaced one)
         {
@@ -90,13 +95,17 @@ public sealed partial class HomeScene
     {
         if (returning.Count == 0) return;
         displaced.RemoveAll(returning.Contains);
-        await StepAside([.. returning.Where(static one => !one.Before.Is(kFurnitureTypeFlag.Carpet)).Select(static one => one.Before.Footprint)]);
+        var places = returning.Where(static one => !one.Before.Is(kFurnitureTypeFlag.Carpet)).Select(static one => one.Before.Footprint).ToList();
+        promised.AddRange(places);   // until all stand there: the player may go on meanwhile
+        await StepAside(places);
         foreach (var (_, before, since, _) in returning.OrderBy(static one => one.Since is null))   // first they leave each other's places
         {
-            if (!this.Alive() || IsLocked) return;
+            if (!this.Alive() || IsLocked) break;
             if (since is null) await PutFurniture(before.itemId, before.TopLeft, before.Degree, isWish: false);
             else if (furnitureInfos.GetValueOrDefault(since.itemIndex) is { } piece) await Shift(piece, before.TopLeft, before.Degree);
         }
+        foreach (var place in places) promised.Remove(place);
+        if (this.Alive()) MarkGridData();
     }
 
     /// <summary>The player's character leaves floor that is needed, and doesn't stop there.</summary>

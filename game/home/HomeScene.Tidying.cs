@@ -166,7 +166,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Something of what has made room can come back.</summary>
-    public bool CanRefill => !IsTidying && Returning(static one => one.IsTidied, brought).Count > 0;
+    public bool CanRefill => !IsTidying && Returning(WhereTheyWent(static one => one.IsTidied), brought).Count > 0;
 
     /// <summary>What has made room comes back to where it stood.</summary>
     public async Task Refill()
@@ -174,9 +174,9 @@ public sealed partial class HomeScene
         if (!CanRefill) return;
         IsTidying = true;
         await SetSelected(null);
-        var returning = Returning(static one => one.IsTidied, brought);
+        var away = WhereTheyWent(static one => one.IsTidied);
         if (brought != 0) await RemoveFurniture(brought);
-        await ComeBack(returning);
+        await ComeBack(Returning(away));
         ForgetTidying();
         EndTidying();
     }

@@ -448,6 +448,8 @@ function Collect:leap(times)
     end)
 end
 
+local comesToDance = false      -- whether the player has said in the garden already that they will
+
 --- All would like to dance.
 local function ask(stage, yes, no)
     local people = { table.unpack(GUESTS, 1, math.min(invited(stage), ASKING)) }
@@ -456,16 +458,17 @@ end
 
 --- With a great present there is a dance, and then they go on. Who hasn't come for it may have something else in mind.
 function Collect:feast(goOn)
-    local stage, hasComeForIt = self.dancing, self.isInvited
+    local stage, isAgreed = self.dancing, comesToDance
     if not stage then return goOn() end
-    self.dancing, self.isInvited = nil, false
-    if hasComeForIt then return self:dance(stage, goOn) end
+    self.dancing, comesToDance = nil, false
+    if isAgreed then return self:dance(stage, goOn) end
     ask(stage, function() self:dance(stage, goOn) end, goOn)
 end
 
 --- @param feast The stage whose night it is.
 --- @param isAgain Whether they have danced in it before.
 function Collect:dance(feast, goOn, isAgain)
+    comesToDance = false
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
@@ -675,6 +678,7 @@ function Collect:swell(stage, from, to)
 end
 
 function Collect:closed()
+    comesToDance = false
     clock.cancel(self.inviting)
     self:askFor()
     clock.cancel(self.laying)
@@ -733,7 +737,7 @@ activities.add(activities.COLLECTING, {
         local stage = not canTake() and not Collect.isOpen and dancing()
         if not stage then return open() end
         ask(stage, function()
-            Collect.isInvited = true
+            comesToDance = true
             open()
         end, function() end)
     end,

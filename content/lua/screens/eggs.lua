@@ -15,7 +15,8 @@ local texts = require "texts"
 
 local COINS = 1         -- in tables/ItemBase.txt
 
-local ROWS, PLACES, HIGHER = 4, 5, 162      -- of the list at most, in each of them, and how much higher each makes an upright sheet
+local ROWS, PLACES, HIGHER = 4, 5, 162      -- of the list at most, in each of them, and how much higher each makes an upright sheet,
+local PRESENT = 220     -- and what is promised below it
 
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
@@ -87,14 +88,17 @@ end
 function Eggs:opened()
     local eggs = sorted()
     self.chosen = (eggs[1] or {}).id
-    if not panels.areWide() then self:shorten(ROWS - math.ceil(#eggs / PLACES)) end
+    if not panels.areWide() then self:shorten((ROWS - math.ceil(#eggs / PLACES)) * HIGHER) end
     self:update()
 end
 
---- In an upright window a garden where few things are hidden has a lower sheet.
+--- In an upright window the sheet ends below what it shows.
+--- @param rows How much higher those would be that this garden doesn't need.
 function Eggs:shorten(rows)
-    self.full = self.full or { Sheet = UIWindowExport.GetHeight(self:find("Sheet")), ["Sheet/Things"] = UIWindowExport.GetHeight(self:find("Sheet/Things")) }
-    for path, height in pairs(self.full) do UIWindowExport.SetHeight(self:find(path), height - rows * HIGHER) end
+    local sheet, things = self:find("Sheet"), self:find("Sheet/Things")
+    self.full = self.full or { sheet = UIWindowExport.GetHeight(sheet), things = UIWindowExport.GetHeight(things) }
+    UIWindowExport.SetHeight(things, self.full.things - rows)
+    UIWindowExport.SetHeight(sheet, self.full.sheet - rows - (TaskExport.IsCurGardenRewarded() and PRESENT or 0))
 end
 
 local function isKnown(egg) return egg.isOpen or egg.isFound end

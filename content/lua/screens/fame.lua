@@ -443,7 +443,7 @@ function Fame.celebrate(goOn)
     PopularityExport.ShowLevelTips()
     if #presents == 0 then return goOn() end
     ahead = goOn
-    handOver()
+    handOver(true)
 end
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.

@@ -59,7 +59,7 @@ function Toys:setOff(i)
 end
 
 function Toys:setOffAll()
-    for i = 1, COUNT do clock.after((i - 1) * FOLLOWS, function() self:setOff(i) end) end
+    for i = 1, COUNT do clock.after((i - 1) * FOLLOWS, function() if self.panel.isOpen then self:setOff(i) end end) end
 end
 
 --- Sets off all, and no new ones come.

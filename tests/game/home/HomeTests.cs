@@ -610,6 +610,13 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.ConfirmChanges()));
         Assert.Equal((stairs.itemIndex, lit), (small.ParentIndex, light.Footprint));   // who stands on the steps comes along
         Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        Select(stairs.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(new(lit.X - (small.TopLeft.X - before.X), lit.Y - (small.TopLeft.Y - before.Y), 8, 6)));
+        Assert.True(Await(Home.ConfirmChanges()));
+        Assert.True(Await(Home.RemoveFurniture(stairs.itemIndex)));
+        Assert.False(small.IsCarried);
+        Assert.Equal("", Await(HomePlayer.FindFault()));   // what comes down from the steps has taken the lamp's old place
     }
 
     [Theory]
