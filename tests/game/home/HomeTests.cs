@@ -611,12 +611,13 @@ public class HomeTests : LoginTest
         Assert.Equal((stairs.itemIndex, lit), (small.ParentIndex, light.Footprint));   // who stands on the steps comes along
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
-        Select(stairs.itemIndex);
-        Home.MoveTo(Home.GetWorldPos(new(lit.X - (small.TopLeft.X - before.X), lit.Y - (small.TopLeft.Y - before.Y), 8, 6)));
+        var (table, vase) = (Home.GetFurnitureInfos()[Table], Home.GetFurnitureInfos()[OnTable]);
+        Select(Table);
+        Home.MoveTo(Home.GetWorldPos(table.Footprint with { X = lit.X - vase.TopLeft.X + table.TopLeft.X, Y = lit.Y - vase.TopLeft.Y + table.TopLeft.Y }));
         Assert.True(Await(Home.ConfirmChanges()));
-        Assert.True(Await(Home.RemoveFurniture(stairs.itemIndex)));
-        Assert.False(small.IsCarried);
-        Assert.Equal("", Await(HomePlayer.FindFault()));   // what comes down from the steps has taken the lamp's old place
+        Assert.True(Await(Home.RemoveFurniture(Table)));
+        Assert.True(vase.Footprint.Overlaps(lit));   // it has come down there, and the lamp stays away
+        Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
     [Theory]
