@@ -358,7 +358,7 @@ end
 --- Large the great present that comes with the next dance, and how far it is to that, and to the present before it.
 function Collect:promise(all, finished)
     local great, next = feast(finished), self:winsTo(all, finished, finished + 1)
-    self:text("Sheet/Now/Wins", next == 0 and "" or texts.of(next == 1 and "Collect_Win" or "Collect_Wins", { count = next }))
+    self:text("Sheet/Now/Wins", (next == 0 or great == finished + 1) and "" or texts.of(next == 1 and "Collect_Win" or "Collect_Wins", { count = next }))
     local count = self:winsTo(all, finished, great)
     self:text("Sheet/Later/Feast", "Party_Dance_" .. great)
     self:text("Sheet/Later/Soon", count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }))

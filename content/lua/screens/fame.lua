@@ -17,9 +17,9 @@ local texts = require "texts"
 local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
-local LOOKS, SEARCHES = 3, 10     -- seconds in which the player looks around before somebody comes with a present, and in which they are shown something hidden,
+local SEARCHES = 10       -- seconds in which the player is shown something hidden before somebody comes with a present,
 local PATIENT = 24      -- and while others have news: the player may not listen
-local FREE = { Hall = true, Home = true }       -- panels of places in which a present may appear. Who furnishes wants to see that first
+local FREE = { Hall = 3, Home = 1 }       -- panels of places in which a present may appear, and the seconds in which the player looks around there first. Who furnishes is through with that
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
 local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
@@ -367,7 +367,7 @@ activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, i
 local won = 0           -- fans that have not flown yet
 local isHigher = false  -- one has been shown, but not what has changed before the home
 local coming, since     -- for who has a present: the player looks around since then
-local ahead             -- what the player was about to do when a won level had a present for them
+local ahead             -- what the player was about to do when there was a present for them
 local isAsked = true    -- whether presents wait that nobody has shown, as the player had left
 
 local function remember()
@@ -430,14 +430,14 @@ local function await()
     since = clock.now
     coming = clock.every(SOON, function()
         if not isAtLeisure() then since = clock.now end
-        if clock.now - since >= (news.isUnderWay() and PATIENT or LOOKS) then handOver(true) end
+        if clock.now - since >= (news.isUnderWay() and PATIENT or FREE[(layers.front("back") or {}).name] or PATIENT) then handOver(true) end
     end)
 end
 
 events.on("PieceTouched", function() since = clock.now end)     -- the player is about to move it
 events.on("EggWanted", function() since = clock.now + SEARCHES end)
 
---- Whoever has a present from a won level sees it before they go on.
+--- Whoever has a present, from a won level or for what they have put up, sees it before they go on.
 --- @param goOn Called at once when there is none, and else after the last one, unless the player goes where it is of use.
 function Fame.celebrate(goOn)
     PopularityExport.ShowLevelTips()

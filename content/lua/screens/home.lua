@@ -180,7 +180,7 @@ local function returnHome()
 end
 
 function Home:back()
-    if isAway then self:takeLeave() else loading.go("Garden") end
+    if isAway then self:takeLeave() else fame.celebrate(function() loading.go("Garden") end) end
 end
 
 Home.clicks = {
@@ -542,6 +542,7 @@ function Furnish:back()
     if self.piece then return HomeExport.CancelChanges() end
     self:close()
     Home:open()
+    PopularityExport.ShowLevelTips()        -- somebody may have come for what stands there now
 end
 
 Furnish.clicks = {

@@ -179,7 +179,7 @@ function Merge:refresh()
     MergeExport.GetInfo(self.id, info)
     local hasMore = info.BagCount > 0 and MergeExport.HasPairs()        -- what is left without pairs has no like, or stands in the home
     self:text("Sheet/Unpack/Count", hasMore and texts.of("Merge_Waiting", { count = info.BagCount }) or "")
-    self:enable("Sheet/Unpack", hasMore)
+    self:show("Sheet/Unpack", hasMore)
     self:show("Sheet/Unpack/Waiting", hasMore)
     if hasMore then self:picture("Sheet/Unpack/Waiting/Piece", LuaGamePlayExport.GetItemIcon(info.BagNext)) end
     if self.isChoosing then self:begin() else self:offer() end
@@ -273,7 +273,7 @@ function Merge:wordsForAll()
     if #all == 1 and known == 1 and all[1].id == self.item then return "Merge_Pair" end
     local words = "Merge_All"
     for _, pair in ipairs(all) do
-        if rewards.isSecret(pair.id) then words = "Merge_All_Known" elseif pair.free < 2 then return end
+        if rewards.isSecret(pair.id) then words = "Merge_All_Known" elseif pair.free == 1 then return end
     end
     return words
 end

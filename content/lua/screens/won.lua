@@ -30,7 +30,7 @@ local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such 
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
-local LEADS, LOOKS = 1.6, 1.2   -- seconds until who wants to be elsewhere is on the way, and more where there are presents to look at
+local LEADS, LOOKS = 1, 1   -- seconds until who wants to be elsewhere is on the way, and more where there are presents to look at
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
 local COUNTED = {               -- what levels have of them, and what flies
@@ -77,7 +77,7 @@ function Won:opened(win)
     self.way, self.hasGifts = not isEnd and self:wayHome(win) or nil, #win.gifts > 0
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
-    if self.way then self:text("Sheet/Next/Label", self.way.words) end
+    if self.way then self:text("Sheet/Next/Label", "Level_Way") end        -- the player has said where to
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends or "Level_Praise" .. math.random(PRAISES))
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)

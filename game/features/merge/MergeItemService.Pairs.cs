@@ -15,15 +15,14 @@ public sealed partial class MergeItemService
         MarkPairs();
     }
 
-    /// <summary>Pairs shine that the player is offered, and those that stand in the home only when there is no other; or, while the player has a piece in hand, what suits it. What can't be merged then steps back.</summary>
+    /// <summary>Pairs shine, and those that stand in the home only when there is no other; or, while the player has a piece in hand, what suits it. What can't be merged then steps back.</summary>
     public void MarkPairs()
     {
         var cells = Board!.grids;
         var isAnyFree = cells.Exists(one => !one.IsUse && cells.Exists(other => !other.IsUse && other.Matches(one)));
-        var offered = Pairs.Select(static pair => pair.id).ToHashSet();
         foreach (var cell in cells)
         {
-            var isPair = curGridItem is null && (offered.Count == 0 || offered.Contains(cell.ItemId)) && !cell.IsBusy && !(isAnyFree && cell.IsUse) && cells.Exists(other => !(isAnyFree && other.IsUse) && other.Matches(cell));
+            var isPair = curGridItem is null && !cell.IsBusy && !(isAnyFree && cell.IsUse) && cells.Exists(other => !(isAnyFree && other.IsUse) && other.Matches(cell));
             cell.select!.ActiveSelf = isPair ? cell.ItemId == presented : curGridItem is not null && cell.Matches(curGridItem);
             cell.pair!.ActiveSelf = isPair && cell.ItemId != presented;
         }

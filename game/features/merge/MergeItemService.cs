@@ -201,11 +201,11 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         return pair is { Last: var last } && last.Alive() ? pair : null;
     }
 
-    /// <summary>What the player has twice and can merge: first what waits in the bag, and of that what becomes something new. What stands in the home twice counts only if it becomes something new.</summary>
+    /// <summary>What the player has twice and can merge: first what waits in the bag, and of that what becomes something new; last what stands in the home twice.</summary>
     public static IEnumerable<BagStaticsSaveData.Item> Pairs => Bag.GetCanMergeItems()
         .Select(static item => (Item: item, IsNew: !LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id))))
-        .Where(static pair => pair.Item.count > 1 && (pair.IsNew || pair.Item.inUse < pair.Item.count))
-        .OrderBy(static pair => pair.Item.count - pair.Item.inUse < 2).ThenByDescending(static pair => pair.IsNew)
+        .Where(static pair => pair.Item.count > 1)
+        .OrderBy(static pair => Math.Max(0, 2 - (pair.Item.count - pair.Item.inUse))).ThenByDescending(static pair => pair.IsNew)
         .Select(static pair => pair.Item);
 
     /// <inheritdoc cref="MergeExport.GetHope"/>
