@@ -6,8 +6,10 @@ using Engine.Ui;
 public sealed class ButtonEffect : Component, IScaleKeeper
 {
     Tween squash, pulse;
-    float originScale = -1;   // taken when the button first shows
     Button? btn;
+
+    /// <summary>The scale at rest: taken when the button first shows, and handed on to its copies, since it may be pressed while they are made.</summary>
+    [Authored] public float originScale = -1;
 
     [Authored] public bool enableHeartbeat;
 
