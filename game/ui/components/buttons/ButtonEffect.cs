@@ -28,10 +28,10 @@ public sealed class ButtonEffect : Component, IScaleKeeper
         get => originScale < 0 ? Transform.LocalScale.X : originScale;
         set
         {
+            originScale = value;   // a squash under way ends there
+            if (!enableHeartbeat || !IsRunning) return;
             StopTweens();
-            originScale = value;
-            Transform.LocalScale = new Vector3(value);
-            if (enableHeartbeat && IsRunning) Beat();
+            Rest();
         }
     }
 
@@ -66,8 +66,13 @@ public sealed class ButtonEffect : Component, IScaleKeeper
     {
         if (!IsRunning) return;
         StopTweens();
-        squash = Scale(originScale).With(Ease.OutBack);
-        if (enableHeartbeat) squash.WhenDone(Beat);
+        squash = Scale(originScale).With(Ease.OutBack).WhenDone(Rest);
+    }
+
+    void Rest()
+    {
+        btn!.Transform.LocalScale = new Vector3(originScale);
+        if (enableHeartbeat) Beat();
     }
 
     /// <summary>In real time, so that the buttons of a paused game feel alive too.</summary>
