@@ -42,7 +42,8 @@ local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
 local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
-local TREAT, COPIES = 38051, 6          -- what dancers get once a day, a row of tables/TableRewardGroup.txt; and coins that fly for it
+local TREAT, GREAT_TREAT = 38051, 38052         -- what dancers get once a day, and for each great dance: rows of tables/TableRewardGroup.txt
+local COPIES = 6        -- coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got it
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
@@ -311,9 +312,9 @@ function Collect:refresh()
     self:offer()
 end
 
-local function coinsInHat()
+local function coinsOf(treat)
     local gifts = {}
-    LuaRewardExport.GetRewardGroupInfo(TREAT, gifts)
+    LuaRewardExport.GetRewardGroupInfo(treat, gifts)
     return gifts[1].count
 end
 
@@ -328,7 +329,7 @@ function Collect:offer()
     local isTreat = finished >= FEASTS[1] and isHatFull()
     self:show("Sheet/Dance/Treat", isTreat)
     self:glint("Sheet/Dance", isTreat)
-    self:text("Sheet/Dance/Treat/Count", "+" .. coinsInHat())
+    self:text("Sheet/Dance/Treat/Count", "+" .. coinsOf(TREAT))
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
@@ -468,15 +469,16 @@ end
 --- @param feast The stage whose night it is.
 --- @param isAgain Whether they have danced in it before.
 function Collect:dance(feast, goOn, isAgain)
-    comesToDance = false
+    self.dancing, comesToDance = nil, false         -- a great dance comes only once, and so does what it pays
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = isAgain, treat = isHatFull() and coinsInHat() or nil }
+    local treat = isAgain and TREAT or GREAT_TREAT
+    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = isAgain, treat = (not isAgain or isHatFull()) and coinsOf(treat) or nil }
     function party.pay()
-        PlayerNotesExport.Set(TREATED, clock.today())
-        LuaRewardExport.ReqLevelReward(TREAT, {}, true)
+        if isAgain then PlayerNotesExport.Set(TREATED, clock.today()) end
+        LuaRewardExport.ReqLevelReward(treat, {}, true)
         self.purse:open { Coins = party.treat }
     end
     function party.after(isTreated)
@@ -492,7 +494,7 @@ end
 
 --- What the guests have handed over flies to the purse.
 function Collect:treat(coins, goOn)
-    self:show("Sheet/Dance/Treat", false)
+    self:offer()
     flights.send(self:find("Sheet/Flying"), self:find("Sheet/Party"), self.purse:icon("Coins"), COPIES, function(landed)
         self.purse:take("Coins", coins / COPIES)
         if landed == COPIES then goOn() end

@@ -1,6 +1,6 @@
 -- The dance at the party: all leave the table, and the player leads. With each great present they learn another step; whoever calls some has
 -- all of them do these on the next beats. One after the other shows a row of steps, each a step longer, for the player to repeat. Each great dance
--- has a trick of its own, which is all that its first row asks for. In the end all bow, and hand over what they have collected.
+-- has a trick of its own, which is all that its first row asks for, and a rule for what the player makes of the others. In the end all bow, and hand over what they have collected.
 local clock = require "clock"
 local guests = require "guests"
 local music = require "music"
@@ -16,12 +16,13 @@ local voices = require "voices"
 local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps and lights keep to it, too
 local FIGURE = 4        -- beats, after each of which there is something to see
 local ROWS = 3          -- of one step, of two and of three, until the applause
+local HEARTS = 4        -- for the steps of the longest row with what rules add to it
 local OWN = 3           -- steps of a dance that the player makes
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
-local PATIENT = 12      -- beats without a call, until somebody says which step comes next,
+local PATIENT = 16      -- beats without a call, until somebody says which step comes next,
 local REMINDERS = 10       -- and so many times as long until the dance ends by itself
-local APPLAUSE, FREE, BOW = 8, 10, 5        -- beats; without a call for who has led the dance and may go on; and of the last bow, until somebody speaks
+local APPLAUSE, FREE, BOW = 8, 10, 5        -- beats; without a call for who has led the dance and may go on, twice as many until they begin; and of the last bow, until somebody speaks
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
 local THINGS = 20       -- that the party can have
@@ -56,6 +57,7 @@ function Dance:opened(party)
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
     self.night = nights[party.feast]
     self.lights = party.isAgain and nights.again[clock.weekday(0) % #nights.again + 1] or self.night
+    self.rule = {}
     self.calls, self.isDancing, self.isShowing, self.hasLed, self.isHelped, self.isPerfect = {}, false, false, false, false, true
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
     self:title("Party_Dance_" .. party.feast)
@@ -143,16 +145,21 @@ function Dance:touch(i)
     if self.row and self.row[self.right + 1] == self.night.trick then self:call(self.night.trick) end
 end
 
---- As long as nothing else is asked for, the trick is done when the player has set off all toys.
+--- As long as nothing else is asked for, the trick is done when all toys are gone. Who can't wait for it brings the light.
+--- @param i The toy that the player touches; nil for all.
 function Dance:try(i)
-    if self.row then self:wait() end
-    self.toys:setOff(i)
+    if not self.row then
+        clock.cancel(self.coming)
+        self:dawn()
+    end
+    self:wait()
+    if i then self.toys:setOff(i) else self.toys:setOffAll() end
 end
 
 --- A button for each step that they know and for the night's trick, and a lock for the next that they will learn, with the dance that brings it.
 function Dance:offer()
     local trick = self.night.trick
-    self.known, self.buttons = {}, {}
+    self.known, self.buttons, self.moved = {}, {}, 0
     for _, step in ipairs(STEPS) do
         if step.stage <= self.party.things and not self:isFirst() then self.known[#self.known + 1] = step end
     end
@@ -184,9 +191,10 @@ function Dance:lay()
     local lines = panels.areWide() and 1 or math.ceil(count / IN_A_ROW)
     local most = math.ceil(count / lines)
     for i, button in ipairs(self.buttons) do
-        local line = math.ceil(i / most)
+        local place = i <= #self.known and (i - 1 + self.moved) % #self.known + 1 or i
+        local line = math.ceil(place / most)
         local inLine = math.min(most, count - (line - 1) * most)
-        UIWindowExport.SetAnchoredPosition(button.id, ((i - 1) % most - (inLine - 1) / 2) * ACROSS, ((lines + 1) / 2 - line) * DOWN)
+        UIWindowExport.SetAnchoredPosition(button.id, ((place - 1) % most - (inLine - 1) / 2) * ACROSS, ((lines + 1) / 2 - line) * DOWN)
     end
 end
 
@@ -196,14 +204,15 @@ function Dance:title(words)
     self:show("Said/Row", false)
 end
 
---- Somebody says something, above a heart for each step of their row; those that the player knew are full.
+--- Somebody says something, above a heart for each step that the player has to call; those that they knew are full. As long as some aren't, the row can be seen again.
 function Dance:say(words)
     self:text("Said/Row/Words", words)
     self:picture("Said/Row/Face", guests.face(self.asker))
-    for i = 1, ROWS do
+    for i = 1, HEARTS do
         self:show("Said/Row/Hearts/" .. i, i <= #self.row)
         self:show("Said/Row/Hearts/" .. i .. "/Full", i <= self.right)
     end
+    self:show("Said/Row/Again", not self.isShowing and not self:isFirst() and self.right < #self.row)
     self:show("Said/Words", false)
     self:show("Said/Row", true)
 end
@@ -237,20 +246,39 @@ local function another(list, count, last)
     return drawn == last and list[count] or drawn
 end
 
---- Somebody shows a row of steps. In a new night it begins with the step that has come with it, and ends with the trick.
-function Dance:ask()
-    local isNew, count = not self.party.isAgain, self.danced + 1
-    if isNew and self.danced == 1 then self:offer() end
-    self.asker = another(self.party.people, self.dancers, self.asker)
-    self.row, self.right, self.isShowing = {}, 0, true
-    for i = 1, count do
-        if isNew and i == count then self.row[i] = self.night.trick
-        elseif isNew and i == 1 then self.row[i] = self.known[#self.known - 1]
-        else self.row[i] = another(self.known, isNew and #self.known - 1 or #self.known, self.row[i - 1]) end
-        self:follow(self.row[i])
+--- What a rule makes of the row that is shown.
+local function wanted(row, rule, trick)
+    local steps = {}
+    for i, step in ipairs(row) do
+        if not rule.isWithout or step ~= trick then table.insert(steps, rule.isBackwards and 1 or i, step) end
     end
-    self:light()
+    if rule.isAgain then steps[#steps + 1] = row[1] end
+    return steps
+end
+
+--- Somebody has a row of steps. In a new night it begins with the step that has come with it, and ends with the trick.
+function Dance:ask()
+    local isNew = not self.party.isAgain
+    if isNew and self.danced == 1 then self:offer() end
+    if self.danced == 1 then self.rule = self.lights.rule or {} end
+    local count = self.danced + (self.rule.isWithout and 2 or 1)
+    self.asker = another(self.party.people, self.dancers, self.asker)
+    self.shown, self.right, self.hasSeen = {}, 0, false
+    for i = 1, count do
+        if isNew and i == count then self.shown[i] = self.night.trick
+        elseif isNew and i == 1 then self.shown[i] = self.known[#self.known - 1]
+        else self.shown[i] = another(self.known, isNew and #self.known - 1 or #self.known, self.shown[i - 1]) end
+    end
+    self.row = wanted(self.shown, self.rule, self.night.trick)
     self:showRound()
+    self:demonstrate()
+end
+
+--- They show it, also once more for who would like to see it again: that costs nothing.
+function Dance:demonstrate()
+    self.calls, self.isShowing = {}, true
+    for _, step in ipairs(self.shown) do self:follow(step) end
+    self:light()
     self:say("Party_Shows_" .. self.asker)
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
@@ -265,11 +293,16 @@ function Dance:showRound()
     UITweenScaleExport.Play(self:find("Said/Round/Words"), true, true)
 end
 
---- Now the player repeats it.
+--- Now the player repeats it, or does what the rule says.
 function Dance:hear()
     self.isShowing, self.isHelped, self.reminders = false, false, 0
+    if self.rule.isMoved and not self.hasSeen then
+        self.moved = self.moved + math.random(#self.known - 1)
+        self:lay()
+    end
+    self.hasSeen = true
     self:light()
-    self:say("Party_Your_Turn")
+    self:say(self.rule.says and texts.of("Party_Rule_" .. self.rule.says, { trick = texts.of("Party_Step_" .. self.night.trick.name):lower() }) or "Party_Your_Turn")
     self:afterwards(PATIENT, self.remind)
 end
 
@@ -303,10 +336,10 @@ end
 function Dance:call(step)
     self.hasLed = true
     if self.isShowing then
-        if #self.calls > 0 or step ~= self.row[1] then return end
+        if #self.calls > 0 or step ~= self.row[self.right + 1] then return end
         self:hear()
     end
-    if self:isFirst() then return self:try(self.toys:next()) end
+    if self:isFirst() then return self:try() end
     self:follow(step)
     if self.own then self:choose(step) elseif self.row and self.right < #self.row then self:judge(step) end
 end
@@ -314,7 +347,7 @@ end
 --- Who may choose makes a dance of their own, which gets a name.
 function Dance:choose(step)
     table.insert(self.own, texts.of("Party_Step_" .. step.name))
-    if #self.own == OWN then self:afterwards(1, self.christen) end
+    if #self.own < OWN then self:afterwards(FREE, self.bow) else self:afterwards(1, self.christen) end
 end
 
 function Dance:christen()
@@ -368,7 +401,7 @@ function Dance:applaud()
     self:title(not self.hasLed and "Party_Watched" or isTired and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
     SoundEngineAudioServiceExport.Play("Win")
     self:cheer()
-    self:afterwards(isTired and APPLAUSE or FREE, self.bow)
+    self:afterwards(isTired and APPLAUSE or 2 * FREE, self.bow)
 end
 
 --- All bow, the last toys fly, and nobody calls any more.
@@ -432,7 +465,7 @@ function Dance:step()
         OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Dance" .. step.name)
         self:fly(step.effect)
     end
-    self.stepping = self:onBeat(self.isShowing and SHOWN or 1, function() self:step() end)
+    self.stepping = self:onBeat(self.isShowing and not self.rule.isQuick and SHOWN or 1, function() self:step() end)
 end
 
 --- Petals fly and notes rise, or what the night has.
@@ -468,6 +501,6 @@ function Dance:gone()
     self.party.after(self:hasTreat())
 end
 
-Dance.clicks = { ["Leave"] = Dance.close, ["End/On"] = Dance.close }
+Dance.clicks = { ["Leave"] = Dance.close, ["End/On"] = Dance.close, ["Said/Row/Again"] = Dance.demonstrate }
 
 return Dance

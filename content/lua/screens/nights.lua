@@ -2,32 +2,41 @@
 -- own thing there; the colour of the light; what flies about, one of the "effects" of sights.lua; what shines on the floor; what is heard, and how many
 -- strokes of that. The "trick" is the step that only this dance has: the toys that fly for it, "from" where they come, where they "rest", and "to" where
 -- they fly when they are set off, unless they burst on the spot; and what is seen and heard then. The first words stand in the texts ("Party_Night_5"),
--- and what somebody says when all toys are gone ("Party_Trick_5").
+-- and what somebody says when all toys are gone ("Party_Trick_5"). The "rule" says what the player makes of the rows after that; without one they repeat them.
 local FLOOR, HEADS, BRANCHES, SKY = -900, -20, 330, 560       -- heights on the way of toys
+
+-- Each "says" what the player has to know when their turn comes: the end of a text "Party_Rule_Backwards".
+local BACKWARDS = { says = "Backwards", isBackwards = true }
+local QUICK = { says = "Quick", isQuick = true }        -- shown twice as fast
+local MOVED = { says = "Moved", isMoved = true }        -- the buttons change their places once all has been shown
+local AGAIN = { says = "Again", isAgain = true }        -- the first step comes once more in the end
+local WITHOUT = { says = "Without", isWithout = true }          -- the trick is left out
+local QUICK_BACKWARDS = { says = "Quick_Backwards", isQuick = true, isBackwards = true }
+local QUICK_MOVED = { says = "Quick_Moved", isQuick = true, isMoved = true }
 
 return {
     [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 0.2, 0.8, 0.1 }, flies = "Leaves", floor = "green", sound = "LeafRustle", strokes = 3,
         trick = { name = "Catch", toys = { "green" }, from = SKY, rest = BRANCHES, to = HEADS, effect = "Leaves", sound = "LeafRustle" } },
-    [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3,
+    [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3, rule = BACKWARDS,
         trick = { name = "Toss", toys = { "red" }, from = SKY, rest = HEADS, to = SKY, effect = "Petals", sound = "Whoosh" } },
-    [12] = { picture = "nights/midnight", x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12,
+    [12] = { picture = "nights/midnight", x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12, rule = QUICK,
         trick = { name = "Bang", toys = { "area" }, from = FLOOR, rest = HEADS, to = BRANCHES, effect = "Rocket", sound = "Firework" } },
-    [15] = { picture = "party/part_15", x = 0, y = 355, size = 2.16, isThing = true, light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "pieces/rainbow", sound = "Harp", strokes = 1,
+    [15] = { picture = "party/part_15", x = 0, y = 355, size = 2.16, isThing = true, light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "pieces/rainbow", sound = "Harp", strokes = 1, rule = MOVED,
         trick = { name = "Splash", toys = { "red", "yellow", "green", "blue", "pink" }, from = SKY, rest = BRANCHES, to = HEADS, effect = "Splash", sound = "Splash" } },
-    [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1,
+    [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1, rule = AGAIN,
         trick = { name = "Wish", toys = { "star" }, from = SKY, rest = BRANCHES, to = HEADS, effect = "Stars", sound = "Chime" } },
-    [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4,
+    [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4, rule = QUICK_BACKWARDS,
         trick = { name = "Whoosh", toys = { "line_v" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Rocket", sound = "Firework" } },
-    [23] = { picture = "nights/balloons", x = 0, y = 400, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Bounce", strokes = 3,
+    [23] = { picture = "nights/balloons", x = 0, y = 400, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Bounce", strokes = 3, rule = WITHOUT,
         trick = { name = "Pop", toys = { "party/balloon_pink", "party/balloon_blue", "party/balloon_yellow" }, from = FLOOR, rest = HEADS, effect = "Hearts", sound = "Pop" } },
-    [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4,
+    [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4, rule = QUICK_MOVED,
         trick = { name = "Kiss", toys = { "pink" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Hearts", sound = "Heart" } },
-    -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else.
+    -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else, and another rule.
     again = {
-        { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart" },
-        { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star" },
-        { light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "yellow" },
-        { light = { 0.6, 0.3, 0.9 }, flies = "Notes", floor = "blue" },
+        { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", rule = BACKWARDS },
+        { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star", rule = QUICK },
+        { light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "yellow", rule = AGAIN },
+        { light = { 0.6, 0.3, 0.9 }, flies = "Notes", floor = "blue", rule = MOVED },
         { light = { 1, 0.25, 0.3 }, flies = "Petals", floor = "pink" },
     },
 }

@@ -39,11 +39,11 @@ function Toys:send(i, seconds, from, to)
     UITweenPositionExport.Play(toy, true, true)
 end
 
---- The first one that is still there; nil for none.
-function Toys:next()
+function Toys:areGone()
     for i = 1, COUNT do
-        if self.isThere[i] then return i end
+        if self.isThere[i] then return false end
     end
+    return true
 end
 
 --- Sets one off, unless it is gone.
@@ -53,7 +53,7 @@ function Toys:setOff(i)
     self.isThere[i] = false
     self:send(i, FLIES, at, to or at)
     clock.after(to and FLIES or 0, function() self:burst(i) end)
-    if self:next() or self.isLast then return end
+    if not self:areGone() or self.isLast then return end
     self.coming = clock.after(ANEW, function() self:bring(self.trick, self.gone) end)
     self.gone()
 end

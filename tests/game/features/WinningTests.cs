@@ -201,21 +201,43 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void A_new_dance_begins_with_a_trick_that_only_it_has()
+    public void A_great_dance_has_a_trick_and_a_rule_and_pays_more()
     {
-        const int toys = 5;
+        const int treat = 150, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
-        CollectService.Now.dqCollectId = 6;
-        Run("PlayerNotesExport.Set('Party_Seen', '4') require('collect').come()");
+        CollectService.Now.dqCollectId = 9;
+        Run("PlayerNotesExport.Set('Party_Seen', '7') PlayerNotesExport.Set('Party_Treated', require('clock').today()) require('collect').come()");
         Person.WaitUntil("the party asks for a dance", static () => Person.Reads().Contains("Yes"), 20);
         Person.Wait(0.5f);
         Person.Click("Yes");
         Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
         Assert.DoesNotContain("Hop", Person.Reads());
-        for (var i = 0; i < toys; i++) Person.Click("Catch");
-        Person.WaitUntil("all else comes after it", static () => Person.Reads().Contains("Round 2 of 3") && Person.Reads().Contains("Hop"), 10);
+        var coins = Player.Money;
+        Person.Click("Toss");
+        for (var length = 2; length <= rows; length++)
+        {
+            var row = Watch("Now backwards!");
+            Assert.Equal((length, "Toss"), (row.Count, row[^1]));
+            Person.Click("CollectDance(Clone)/Said/Row/Again");
+            Assert.Equal(row, Watch("Now backwards!"));
+            foreach (var step in Enumerable.Reverse(row)) Person.Click(step);
+        }
+        Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Not one wrong step! Make up your own!"), 10);
+        Assert.Equal(coins + treat, Player.Money);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>The steps that somebody shows until they say one of these words.</summary>
+    static List<string> Watch(params string[] turns)
+    {
+        var row = new List<string>();
+        Person.WaitUntil("somebody has shown a row", () =>
+        {
+            if (LitStep is { } step && step != row.LastOrDefault()) row.Add(step);
+            return Person.Reads().Intersect(turns).Any();
+        }, 20);
+        return row;
     }
 
     [Fact]
@@ -233,13 +255,10 @@ public class WinningTests : LevelTest
             Person.Click("Collect(Clone)/Sheet/Dance");
             for (var length = 1; length <= rows; length++)
             {
-                var row = new List<string>();
-                Person.WaitUntil("somebody has shown a row", () =>
-                {
-                    if (LitStep is { } step && step != row.LastOrDefault()) row.Add(step);
-                    return Person.Reads().Contains("Now you!");
-                });
+                var row = Watch("Now you!", "Now backwards!", "Quick! Now you!", "Now you! And the first once more!", "The buttons moved! Now you!");
                 Assert.Equal(length, row.Count);
+                if (Person.Reads().Contains("Now backwards!")) row.Reverse();   // each day has a rule of its own
+                if (Person.Reads().Contains("Now you! And the first once more!")) row.Add(row[0]);
                 if (dance > 0)
                 {
                     Person.Click(row[0] == "Hop" ? "Sway" : "Hop");

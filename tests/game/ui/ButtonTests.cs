@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Ui;
 using Tests.Engine.Ui;
+using Vxf.UI;
 using Xunit;
 
 namespace Tests.Ui;
@@ -62,6 +63,37 @@ public class ButtonTests : UiTest
             Step(12);
             Assert.Equal(size, Scale(button));
         }
+    }
+
+    [Fact]
+    public void A_copy_that_is_made_while_its_button_grows_or_is_pressed_has_the_same_size_after_a_press()
+    {
+        var button = Make();
+        Point(InputKind.PointerDown, 0, 0);
+        Step(8);
+        var ofPressed = Copy(button);
+        Point(InputKind.PointerUp, 0, 0);
+        Step(8);
+        var ofGrowing = Grow(Copy(Grow(button)));
+        Step(30);
+        foreach (var copy in new[] { ofGrowing, ofPressed })   // the last one lies above the others
+        {
+            Click(0, 0);
+            Step(12);
+            Assert.Equal(1, Scale(copy));
+            copy.Object.ActiveSelf = false;
+        }
+    }
+
+    static Button Copy(Button button) => button.Object.Copy(button.Transform.Parent).Get<Button>()!;
+
+    static Button Grow(Button button)
+    {
+        var tween = button.Object.GetOrAdd<TweenScale>();
+        (tween.from, tween.to, tween.duration) = (new(0.8f), Vector3.One, 0.4f);
+        tween.ResetToBeginning();
+        tween.Play(true);
+        return button;
     }
 
     [Fact]

@@ -6,8 +6,10 @@ using Engine.Ui;
 public sealed class ButtonEffect : Component, IScaleKeeper
 {
     Tween squash, pulse;
-    float originScale = -1;   // taken when the button first shows
     Button? btn;
+
+    /// <summary>The scale at rest: taken when the button first shows, and handed on to its copies, since it may be pressed while they are made.</summary>
+    [Authored] public float originScale = -1;
 
     [Authored] public bool enableHeartbeat;
 
@@ -26,10 +28,10 @@ public sealed class ButtonEffect : Component, IScaleKeeper
         get => originScale < 0 ? Transform.LocalScale.X : originScale;
         set
         {
+            originScale = value;   // a squash under way ends there
+            if (!enableHeartbeat || !IsRunning) return;
             StopTweens();
-            originScale = value;
-            Transform.LocalScale = new Vector3(value);
-            if (enableHeartbeat && IsRunning) Beat();
+            Rest();
         }
     }
 
@@ -64,8 +66,13 @@ public sealed class ButtonEffect : Component, IScaleKeeper
     {
         if (!IsRunning) return;
         StopTweens();
-        squash = Scale(originScale).With(Ease.OutBack);
-        if (enableHeartbeat) squash.WhenDone(Beat);
+        squash = Scale(originScale).With(Ease.OutBack).WhenDone(Rest);
+    }
+
+    void Rest()
+    {
+        btn!.Transform.LocalScale = new Vector3(originScale);
+        if (enableHeartbeat) Beat();
     }
 
     /// <summary>In real time, so that the buttons of a paused game feel alive too.</summary>

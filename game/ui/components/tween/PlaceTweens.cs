@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Ui;
 
 namespace Vxf.UI;
 
@@ -77,7 +78,15 @@ public sealed class TweenScale : VectorTween<TweenScale>
 {
     public TweenScale() => from = to = Vector3.One;
 
-    public override Vector3 value { get => Transform.LocalScale; set => Transform.LocalScale = value; }
+    public override Vector3 value
+    {
+        get => Transform.LocalScale;
+        set
+        {
+            Object.Get<IScaleKeeper>()?.RestingScale = value.X;   // else the next press would bring back what was there before
+            Transform.LocalScale = value;
+        }
+    }
 }
 
 /// <summary>Takes its object to the place, size and turn of another one.</summary>
