@@ -11,7 +11,7 @@ public sealed partial class HomeScene
     const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 15, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
-    const int FromWall = 8;   // cells: what is as far away could as well stand anywhere
+    const int FromWall = 18;   // cells: what is as far away could as well stand anywhere
     const int Brink = 2;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
     const float AtBrink = 3;   // what speaks against each of them
     const int Sparse = 10;   // a part of a room: as long as no more is taken in the whole home, things stand along the back wall, and later where most air is, in any room
@@ -53,7 +53,7 @@ public sealed partial class HomeScene
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
         var isBed = UseOf(row) == Bed;
-        var outside = (SetOf(row) == "Fern" ? 0 : isBed || UseOf(row) == Seat ? 2 * Outside : Outside) / (!isFurnished || isBed ? 1 : isWallThing ? 2 : 6);   // leaves and flowers are as well off there, and much else rather than in a crowd
+        var outside = (SetOf(row) == "Fern" ? 0 : isBed || UseOf(row) == Seat ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isBed ? 6 : 1);   // leaves and flowers are as well off there, and much else rather than in a crowd
         var stages = Stages(not: self);
         var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
         var sill = isWide ? 2 : 1;   // cells that it would reach over, and that the beam takes

@@ -10,6 +10,7 @@ public sealed partial class HomeScene
     const int SeenPoints = 12;   // of a piece: how many of them are hidden tells how much of it is
     const float EachCell = 4;   // what speaks against moving a piece, for each cell that it takes
     const float SmallThing = 1;   // units: as high as most of what will stand on steps
+    const float Slope = 1.5f;   // how much farther than it is high a thing still touches what is behind it in the picture
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
     static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
@@ -56,7 +57,7 @@ public sealed partial class HomeScene
         var (stages, standing) = (Stages(), Is(row, kFurnitureTypeFlag.Steps) ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
         var strangers = isAiry && !isCarpet ? Standing().FindAll(piece => !IsAlike(piece, row) && !(RowOf(piece.itemId) is { } other && AreSet(row, other))) : [];
-        bool HasAir(Footprint place, int air) => !strangers.Exists(other => Gap(place, other.Footprint) < air || HiddenBehind(place, tall, other.Footprint) + HiddenBehind(other.Footprint, TallnessOf(other), place) > 0);
+        bool HasAir(Footprint place, int air) => !strangers.Exists(other => Gap(place, other.Footprint) < air || HiddenBehind(place, Slope * tall, other.Footprint) + HiddenBehind(other.Footprint, Slope * TallnessOf(other), place) > 0);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
         bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
         bool IsGood(Footprint place) => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace);
