@@ -554,6 +554,24 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void New_steps_push_no_armchair_aside()
+    {
+        const int steps = 9302, armchair = 9111, anArmchair = 33002, many = 40;
+        GoHome();
+        foreach (var present in Enumerable.Repeat(anArmchair, many).Append(10024)) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the last brings the steps
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        while (Home.TryPlaceFurniture(steps, out var free, out _)) Assert.True(Await(HomeScene.PutFurniture(armchair, (free.X + 2, free.Y + 1), 0)));
+        static List<Footprint> Armchairs() => [.. Home.GetFurnitureInfos().Values.Where(static piece => piece.itemId == armchair).Select(static piece => piece.Footprint)];
+        var before = Armchairs();
+        if (Home.Unpack(steps) is { } placing) Await(placing);   // else they wait in the bag
+        Pass(2);
+        Assert.Equal(before, Armchairs());
+    }
+
+    [Fact]
     public void Tidying_leaves_everything_in_its_room_and_what_the_player_has_put_down_where_it_is()
     {
         const int armchair = 9111, anArmchair = 33002, fish = 9205, aFish = 36001, apart = 4;
