@@ -76,7 +76,7 @@ public sealed partial class HomeScene
     /// <param name="within">Only there; none for anywhere.</param>
     List<FurnitureInfo>? FindAround(int itemId, out (int X, int Y) pos, out int degree, Footprint? within = null)
     {
-        const int few = 4;   // pieces that may go up
+        const int few = 9;   // pieces that may go up: so many have room
         const float each = 10, hiding = 100, most = 0.4f;   // as bad as so much harm; the second for what is hidden, of which there may be no more than the last
         (pos, degree) = ((0, 0), 0);
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Steps)) return null;
