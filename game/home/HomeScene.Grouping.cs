@@ -11,6 +11,7 @@ public sealed partial class HomeScene
     const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 15, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
+    const int FromWall = 18;   // cells: what is as far away could as well stand anywhere
     const int Brink = 2;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
     const float AtBrink = 3;   // what speaks against each of them
     const int Sparse = 10;   // a part of a room: as long as no more is taken in the whole home, things stand along the back wall, and later where most air is, in any room
@@ -23,7 +24,7 @@ public sealed partial class HomeScene
 
     static readonly Vector2[] ViewPoints = [new(-0.3f, -0.1f), new(0, -0.1f), new(0.3f, -0.1f)];   // of a window or door: what hides one of them spoils the view
 
-    static readonly string[] WallThings = ["Shelf", "Fridge", "Stove", "Clock", "Aquarium", "Steps"];   // by their models
+    static readonly string[] WallThings = ["Shelf", "Fridge", "Stove", "Clock", "Aquarium", "Steps", "Portrait"];   // by their models
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
 
     static readonly string[][] Kinds =   // in the order of the bag, also by their models; what is none of them comes first, and last what stands on tables, and carpets
@@ -96,7 +97,7 @@ public sealed partial class HomeScene
             var shape = ShapeAt(place, tall);
             if (views.Exists(view => shape.Meets(new Ray(eye, view - eye), out var distance) && distance < 1)) harm += InView;
             var (behind, right) = (room.Depth - place.Y - place.Depth, Floor.Width - place.X - place.Width);   // the other sides are open
-            return harm + (isWallThing ? AtWall : OffWall) * Math.Min(behind, right);
+            return harm + (isWallThing ? AtWall * Math.Min(FromWall, Math.Min(behind, right)) : OffWall * Math.Min(behind, right));
         };
 
         Neighbour See(FurnitureInfo piece)

@@ -10,6 +10,7 @@ public sealed partial class HomeScene
     const int SeenPoints = 12;   // of a piece: how many of them are hidden tells how much of it is
     const float EachCell = 4;   // what speaks against moving a piece, for each cell that it takes
     const float SmallThing = 1;   // units: as high as most of what will stand on steps
+    const float Slope = 1.5f;   // how much farther than it is high a thing still touches what is behind it in the picture
     const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
 
     static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
@@ -32,7 +33,8 @@ public sealed partial class HomeScene
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     /// <param name="within">Only there; none for anywhere.</param>
     /// <param name="near">Rather near to that than where it looks best.</param>
-    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false, Footprint? within = null, (int X, int Y)? near = null)
+    /// <param name="isAiry">Only where there is air around it, rather more than less, and nothing right before or behind it but what it belongs to.</param>
+    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false, Footprint? within = null, (int X, int Y)? near = null, bool isAiry = false)
     {
         (pos, degree) = ((1, 1), 0);
         if (RowOf(itemId) is not { } row) return false;
@@ -54,9 +56,12 @@ public sealed partial class HomeScene
         var harm = isPulled || isCarpet ? null : Harm(row, tall);
         var (stages, standing) = (Stages(), Is(row, kFurnitureTypeFlag.Steps) ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
+        var strangers = isAiry && !isCarpet ? Standing().FindAll(piece => !IsAlike(piece, row) && !(RowOf(piece.itemId) is { } other && AreSet(row, other))) : [];
+        bool HasAir(Footprint place, int air) => !strangers.Exists(other => Gap(place, other.Footprint) < air || HiddenBehind(place, Slope * tall, other.Footprint) + HiddenBehind(other.Footprint, Slope * TallnessOf(other), place) > 0);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
         bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
-        List<Func<Footprint, bool>> wishes = isPulled ? [] : [place => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace)];
+        bool IsGood(Footprint place) => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace);
+        List<Func<Footprint, bool>> wishes = isPulled ? [] : isAiry ? [place => HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Company) && IsGood(place)] : [IsGood];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, near is var (left, front) ? place => (place.X - left) * (place.X - left) + (place.Y - front) * (place.Y - front) : harm);

@@ -13,11 +13,14 @@ public sealed partial class HomeScene
         get
         {
             const int several = 5;
-            return Movable.Select(static one => one.Piece).Where(static piece => piece.Is(kFurnitureTypeFlag.Stackable) && !HomeService.Record.IsArranged(piece.itemIndex))
+            return Movable.Select(static one => one.Piece).Where(RisesByItself)
                 .GroupBy(piece => AreaOf(piece.Footprint)).Where(group => group.Count() >= several && !group.Any(piece => FindSteps(piece.itemId, out _, group.Key) is not null))
                 .OrderByDescending(static group => group.Count()).Select(static group => (Footprint?)group.Key).FirstOrDefault();
         }
     }
+
+    /// <summary>Plain small things go up steps by themselves. Fine ones want to be seen alone, and what the player's own hand has placed stays.</summary>
+    static bool RisesByItself(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.Stackable) && !HomeService.Record.IsArranged(piece.itemIndex) && RowOf(piece.itemId) is { IsFine: false };
 
     /// <summary>The player has put up steps, and wants small things to gather there from all rooms, as for a photo.</summary>
     public async Task CallTogether()
@@ -69,25 +72,27 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>So much floor, with nothing before or behind it, is rare: what is in the way of steps moves. It is as little as possible, and nothing that the player's own hand has placed.</summary>
+    /// <summary>So much floor, with nothing before or behind it, is rare: else steps stand on free floor where they hide least. Nothing makes way for them but plain small things, which go up.</summary>
     /// <param name="within">Only there; none for anywhere.</param>
     List<FurnitureInfo>? FindAround(int itemId, out (int X, int Y) pos, out int degree, Footprint? within = null)
     {
-        const int few = 4, apart = 2;   // pieces that may move, and cells from one try to the next
-        const float each = 30;   // as bad as so much harm
+        const int few = 9;   // pieces that may go up: so many have room
+        const float each = 10, hiding = 100, most = 0.4f;   // as bad as so much harm; the second for what is hidden, of which there may be no more than the last
         (pos, degree) = ((0, 0), 0);
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Steps)) return null;
         var (size, tall, doorway, stages, standing) = (ParseSize(row.furnitureSize), HeightOf(row), Doorway, Stages(), Standing());
-        var (harm, movable) = (Harm(row, tall), Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !IsBed(piece) && !HomeService.Record.IsArranged(piece.itemIndex)).ToHashSet());
+        var (harm, rising) = (Harm(row, tall), Movable.Where(one => one.Piece != currentSelected && RisesByItself(one.Piece) && !IsBroad(one.Row)).Select(static one => one.Piece).ToHashSet());
         var (found, least) = (default(List<FurnitureInfo>), float.MaxValue);
-        for (var y = 0; y < Floor.Depth; y += apart)
-            for (var x = 0; x < Floor.Width; x += apart)
+        for (var y = 0; y < Floor.Depth; y++)
+            for (var x = 0; x < Floor.Width; x++)
             {
                 var place = Footprint.Of((x, y), size, degree);
                 if (IsOutofBorder(place) || within?.Contains(place) is false || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place) || stages.Exists(place.Overlaps)) continue;
                 var (shape, stage) = (ShapeAt(place, tall), StageOf(place));
-                var there = standing.FindAll(piece => piece.Footprint.Overlaps(place) || piece.Footprint.Overlaps(stage) || BoxOf(piece) is { } box && MathF.Max(HiddenPart(box, shape), HiddenPart(shape, box)) > Corner);
-                if (there.Count > few || !there.TrueForAll(movable.Contains) || !HasRoom(place, row, there) || each * there.Count + harm(place) is var cost && cost >= least) continue;
+                var there = standing.FindAll(piece => piece.Footprint.Overlaps(place) || piece.Footprint.Overlaps(stage));
+                if (there.Count > few || !there.TrueForAll(rising.Contains) || !HasRoom(place, row, there)) continue;
+                var hidden = standing.Max(piece => there.Contains(piece) || BoxOf(piece) is not { } box ? 0 : MathF.Max(HiddenPart(box, shape), HiddenPart(shape, box)));
+                if (hidden > most || each * there.Count + hiding * hidden + harm(place) is var cost && cost >= least) continue;
                 (found, least, pos) = (there, cost, (x, y));
             }
         return found;

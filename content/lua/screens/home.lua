@@ -553,8 +553,11 @@ Furnish.clicks = {
     ["Sheet/Room/Make"] = HomeExport.MakeRoom,
     ["Sheet/Room/Undo"] = HomeExport.Refill,
     ["Sheet/Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
-    ["Sheet/Tools/Turn"] = function() HomeExport.RotateFurniture() end,
     ["Sheet/Tools/Put"] = function() HomeExport.ConfirmChanges() end,
+}
+
+Furnish.messages = {
+    ["Sheet/Tools/Turn"] = { OnPointerClick = function() HomeExport.RotateFurniture() end },        -- each tap counts, however soon one follows the other
 }
 
 events.on("UI_HOME_ITEM_SELECTED", function(piece)

@@ -42,7 +42,7 @@ public sealed partial class NewWorldCameraController
         GoTo(OwnHeight * MathF.Exp(-spread));
     }
 
-    void GoTo(float height) => cur_vertical_move_delta = MathF.Min(MathF.Max(height, row.min_height), Highest) - defaultCameraHeight;
+    void GoTo(float height) => cur_vertical_move_delta = MathF.Min(MathF.Max(height, row.min_height), row.max_height) - defaultCameraHeight;
 
     float Step(float move, float speed, float most)
     {
@@ -72,7 +72,7 @@ public sealed partial class NewWorldCameraController
     /// <param name="isFamiliar">The home is the player's own.</param>
     public void ResetHomeCamera(bool isFamiliar)
     {
-        (this.isFamiliar, isAdmired, breadth) = (isFamiliar, false, 0);
+        (this.isFamiliar, isAdmired) = (isFamiliar, false);
         (cur_vertical_move_delta, cur_horizontal_angle_delta, come, stays) = (0, 0, 0, 0);
         Preferences.SetFloat("Garden_Vertical_move_delta", 0);
         Preferences.SetFloat("Garden_Hertical_Angle_delta", 0);

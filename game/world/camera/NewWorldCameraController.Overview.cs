@@ -6,7 +6,7 @@ public sealed partial class NewWorldCameraController
 {
     const float Edge = 0.1f, AboveBag = 0.26f;   // parts of the screen in which a piece is easily overlooked
     const float NarrowEdge = 0.24f, BroadEdge = 0.4f;   // the first in narrow windows, where a piece takes much of the width, and for the middle of what fills a room
-    const float Rim = 0.02f, Bag = 0.21f;   // parts of the screen that stay free around the whole place, and that the bag covers
+    const float Rim = 0.02f, Bag = 0.21f, Yard = 0.11f;   // parts of the screen that stay free around the whole place, that the bag covers, and where visitors stand above the buttons of upright windows
     const float Speed = 4;
 
     /// <summary>What the first picture shows from wall to wall; empty for a place that is too large to be seen whole.</summary>
@@ -25,8 +25,6 @@ public sealed partial class NewWorldCameraController
     bool isFamiliar;   // the player lives there
     bool isBroadInHand;   // what the player has in hand fills a room, and they want to see all of it
     bool isAdmired;   // the player has arranged it, and looks at what has become of it
-    float breadth;   // from 0 to 1: how much more than one part is seen in narrow windows
-    double broadUntil;   // then they show one part again, which is seen larger
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
     public Vector3? InHand { get; private set; }
@@ -76,35 +74,23 @@ public sealed partial class NewWorldCameraController
         isReturning = MathF.Abs(cur_vertical_move_delta) > near || MathF.Abs(cur_horizontal_angle_delta) > near;
     }
 
-    /// <summary>The player has arranged the place: they see all of it until they do something there. Narrow windows soon come back to the part in which they were busy.</summary>
+    /// <summary>The player has arranged the place: they see all of it, or the part in which they were busy, until they do something there.</summary>
     public void EndOverview()
     {
-        const float survey = 3.5f;   // seconds
         InHand = null;
         if (!isArranged) return;
-        (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta, broadUntil) = (false, Whole != default, 0, 0, Time.Now + survey);
+        (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta) = (false, Whole != default, 0, 0);
         StepBack();
     }
 
     /// <summary>The player goes on: the camera follows them again, and comes near to what is shown.</summary>
     public void EndAdmiring() => isAdmired = false;
 
-    /// <summary>How high the camera may stand. All parts together need more than one.</summary>
-    float Highest => breadth == 0 ? row.max_height : float.Lerp(row.max_height, MathF.Max(row.max_height, WholeView().Height), breadth);
-
-    void Broaden()
-    {
-        const float little = 0.001f;
-        var isBroad = isAdmired && Time.Now < broadUntil;
-        breadth = float.Lerp(isBroad ? 1 : 0, breadth, MathF.Exp(-Speed * Time.Delta));
-        if (!isBroad && breadth < little) breadth = 0;
-    }
-
     /// <summary>How steeply the camera looks down, in degrees. Upright windows have height to spare for a whole place: there it is seen more from above.</summary>
     float Track => row.vertical_track_degree + (Whole != default && WorldCamera.Aspect < 1 ? 8 : 0);
 
     /// <summary>The height at which the player finds the camera.</summary>
-    float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height, row.min_height), Highest);
+    float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height, row.min_height), row.max_height);
 
     /// <summary>What the camera looks at: from afar the middle, from nearby what the player is busy with, or where a finger has drawn the place.</summary>
     Vector3 Seen
@@ -114,7 +100,7 @@ public sealed partial class NewWorldCameraController
             const float near = 0.75f;   // of the height at which the whole place is seen, or as much of it as possible
             if (Whole == default) return focus + glance;
             var (height, middle) = WholeView();
-            var afar = Math.Clamp((Height / MathF.Min(height, Highest) - near) / (1 - near), 0, 1);
+            var afar = Math.Clamp((Height / MathF.Min(height, row.max_height) - near) / (1 - near), 0, 1);
             if (!isArranged) return Vector3.Lerp(focus, middle, afar);
             var (first, last) = Parts;
             var (low, high) = (Vector3.Lerp(first.Min, ViewOf(first).Middle, afar), Vector3.Lerp(last.Max, ViewOf(last).Middle, afar));
@@ -122,18 +108,14 @@ public sealed partial class NewWorldCameraController
         }
     }
 
-    (float Height, Vector3 Middle) WholeView()
-    {
-        var part = Part;
-        return ViewOf(breadth == 0 || !HasWing ? part : Between(part, Wing.Join(Whole), breadth));
-    }
+    (float Height, Vector3 Middle) WholeView() => ViewOf(Part);
 
     /// <summary>What an overview shows now.</summary>
     Bounds Part => Between(Parts.Last, Parts.First, aside);
 
     static Bounds Between(in Bounds from, in Bounds to, float part) => new(Vector3.Lerp(from.Min, to.Min, part), Vector3.Lerp(from.Max, to.Max, part));
 
-    (float Height, Vector3 Middle) ViewOf(in Bounds part) => ViewOf(part, Rim, Rim, isArranged ? Bag : Rim, Angle);
+    (float Height, Vector3 Middle) ViewOf(in Bounds part) => ViewOf(part, Rim, Rim, isArranged ? Bag : HasWing && WorldCamera.Aspect < 1 ? Yard : Rim, Angle);
 
     /// <summary>From where a box fills what is free of the screen: how high the camera stands there, and the point it looks at.</summary>
     /// <param name="aside">How much stays free at the left and the right, as parts of the screen; then at its upper and its lower edge.</param>

@@ -48,7 +48,7 @@ public sealed partial class NewWorldCameraController : Component
     public Vector3 DefualCenterNormal { get; private set; }
 
     float Angle => row.horizontal_degree + Turned(isNear: false);
-    float OwnHeight => MathF.Min(MathF.Max(defaultCameraHeight + cur_vertical_move_delta, row.min_height), Highest);   // another shape of the window changes the first
+    float OwnHeight => MathF.Min(MathF.Max(defaultCameraHeight + cur_vertical_move_delta, row.min_height), row.max_height);   // another shape of the window changes the first
     float Height => float.Lerp(OwnHeight, low, Nearness);
 
     /// <summary>How large people are seen at a place, compared to where the camera looks.</summary>

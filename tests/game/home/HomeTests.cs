@@ -65,6 +65,19 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Each_tap_turns_the_piece_in_hand_however_soon_one_follows_the_other()
+    {
+        const int taps = 3;
+        GoHome();
+        Person.Click("Doings/Furnish");
+        Until("the player furnishes", static () => Person.Sees("Sheet/Done"));
+        Select(Table);
+        Pass(1);   // the sheet with the tools comes up
+        for (var i = 0; i < taps; i++) Person.Click("Sheet/Tools/Turn");
+        Assert.Equal(taps, Home.currentSelected!.Degree);
+    }
+
+    [Fact]
     public void What_stands_on_a_table_travels_with_it_and_comes_down_when_the_table_goes()
     {
         GoHome();
@@ -541,6 +554,24 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void New_steps_push_no_armchair_aside()
+    {
+        const int steps = 9302, armchair = 9111, anArmchair = 33002, many = 40;
+        GoHome();
+        foreach (var present in Enumerable.Repeat(anArmchair, many).Append(10024)) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the last brings the steps
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        while (Home.TryPlaceFurniture(steps, out var free, out _)) Assert.True(Await(HomeScene.PutFurniture(armchair, (free.X + 2, free.Y + 1), 0)));
+        static List<Footprint> Armchairs() => [.. Home.GetFurnitureInfos().Values.Where(static piece => piece.itemId == armchair).Select(static piece => piece.Footprint)];
+        var before = Armchairs();
+        if (Home.Unpack(steps) is { } placing) Await(placing);   // else they wait in the bag
+        Pass(2);
+        Assert.Equal(before, Armchairs());
+    }
+
+    [Fact]
     public void Tidying_leaves_everything_in_its_room_and_what_the_player_has_put_down_where_it_is()
     {
         const int armchair = 9111, anArmchair = 33002, fish = 9205, aFish = 36001, apart = 4;
@@ -672,15 +703,15 @@ public class HomeTests : LoginTest
     [Fact]
     public void Tidying_puts_up_steps_that_wait_for_small_things_and_one_tap_undoes_all_of_it()
     {
-        const int steps = 9302, fish = 9205, armchair = 9111, several = 6, many = 40;
+        const int steps = 9302, cake = 9220, armchair = 9111, several = 6, many = 40;
         GoHome();
-        foreach (var (present, count) in ((int, int)[])[(10024, 1), (36001, several), (33002, many)])   // the groups that bring them
+        foreach (var (present, count) in ((int, int)[])[(10024, 1), (31004, several), (33002, many)])   // the groups that bring them
             for (var i = 0; i < count; i++) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(0, 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
-        for (var i = 0; i < several; i++) Assert.True(Await(HomeScene.PutFurniture(fish, (20 + i * 4, 0), 0)));
+        for (var i = 0; i < several; i++) Assert.True(Await(HomeScene.PutFurniture(cake, (20 + i * 4, 0), 0)));
         for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, (20 + i % 8 * 3, 3 + i / 8 * 3), 0)));
         static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemId} {piece.Footprint}").Order()];
         var before = Places();
@@ -689,7 +720,7 @@ public class HomeTests : LoginTest
         HomeExport.MakeRoom();
         Until("there is room", static () => Home.CanRefill);
         var stairs = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == steps);
-        Assert.Contains(Home.GetFurnitureInfos().Values, piece => piece.itemId == fish && piece.ParentIndex == stairs.itemIndex);
+        Assert.Contains(Home.GetFurnitureInfos().Values, piece => piece.itemId == cake && piece.ParentIndex == stairs.itemIndex);
         Assert.Equal("", Await(HomePlayer.FindFault()));
         HomeExport.Refill();
         Until("all is back", () => !Home.IsTidying && Places().SequenceEqual(before));
@@ -1005,7 +1036,7 @@ public class HomeTests : LoginTest
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void Who_has_furnished_sees_the_whole_home_first(int width, int height)
+    public void Who_has_furnished_sees_the_whole_home_or_in_narrow_windows_the_room_where_they_were_busy(int width, int height)
     {
         GoHome();
         Screen.Resize(width, height);
@@ -1016,9 +1047,7 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.ConfirmChanges()));
         HomeService.Instance.ExitAssembling();
         Pass(3);
-        Assert.True(SeesAll(), "a part of the home can't be seen");
-        Pass(5);   // a narrow window comes back to one room, which is seen larger
-        Assert.Equal(width > height, SeesAll());
+        Assert.Equal(width > height, SeesAll());   // narrow windows stay with one room, which is seen larger
 
         Person.Click(Camera.Main!.WorldToScreen(Home.GetWorldPos(new(50, 2, 1, 1))).AsVector2());
         Pass(4);
