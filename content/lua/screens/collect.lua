@@ -44,7 +44,8 @@ local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there whi
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
 local TREAT, GREAT_TREAT = 38051, 38052         -- what dancers get once a day, and for each great dance: rows of tables/TableRewardGroup.txt
 local COPIES = 6        -- coins that fly for it
-local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got it
+local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got the first,
+local DANCED = "Party_Danced"       -- and the stage of the last great dance that they have danced to its end
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
@@ -312,24 +313,26 @@ function Collect:refresh()
     self:offer()
 end
 
-local function coinsOf(treat)
-    local gifts = {}
-    LuaRewardExport.GetRewardGroupInfo(treat, gifts)
-    return gifts[1].count
-end
+--- Whether the player has danced in a stage's night to its end. After the big night the same nights come again.
+local function hasDanced(stage) return PlayerNotesExport.Get(DANCED, "") == tostring(stage) end
 
---- Whether the guests have a treat for who dances today.
-local function isHatFull() return PlayerNotesExport.Get(TREATED, "") ~= clock.today() end
+--- What the guests have for who dances in a stage's night: its reward group and the coins in that. Each great dance pays once, and dancing again once a day; nil for nothing.
+local function treatFor(stage)
+    if hasDanced(stage) and PlayerNotesExport.Get(TREATED, "") == clock.today() then return end
+    local group, gifts = hasDanced(stage) and TREAT or GREAT_TREAT, {}
+    LuaRewardExport.GetRewardGroupInfo(group, gifts)
+    return group, gifts[1].count
+end
 
 --- One button takes a present, if there is one, and else leads to the levels; the other one leads to a dance.
 function Collect:offer()
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
-    local _, finished = stages()
-    local isTreat = finished >= FEASTS[1] and isHatFull()
-    self:show("Sheet/Dance/Treat", isTreat)
-    self:glint("Sheet/Dance", isTreat)
-    self:text("Sheet/Dance/Treat/Count", "+" .. coinsOf(TREAT))
+    local stage, coins = danced(), nil
+    if stage then coins = select(2, treatFor(stage)) end
+    self:show("Sheet/Dance/Treat", coins ~= nil)
+    self:glint("Sheet/Dance", coins ~= nil)
+    self:text("Sheet/Dance/Treat/Count", "+" .. (coins or ""))
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
@@ -467,18 +470,17 @@ function Collect:feast(goOn)
 end
 
 --- @param feast The stage whose night it is.
---- @param isAgain Whether they have danced in it before.
-function Collect:dance(feast, goOn, isAgain)
-    self.dancing, comesToDance = nil, false         -- a great dance comes only once, and so does what it pays
+function Collect:dance(feast, goOn)
+    self.dancing, comesToDance = nil, false
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local treat = isAgain and TREAT or GREAT_TREAT
-    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = isAgain, treat = (not isAgain or isHatFull()) and coinsOf(treat) or nil }
+    local group, coins = treatFor(feast)
+    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = hasDanced(feast), treat = coins }
     function party.pay()
-        if isAgain then PlayerNotesExport.Set(TREATED, clock.today()) end
-        LuaRewardExport.ReqLevelReward(treat, {}, true)
+        PlayerNotesExport.Set(party.isAgain and TREATED or DANCED, party.isAgain and clock.today() or tostring(feast))
+        LuaRewardExport.ReqLevelReward(group, {}, true)
         self.purse:open { Coins = party.treat }
     end
     function party.after(isTreated)
@@ -698,7 +700,7 @@ Collect.clicks["Sheet/Dance"] = function(self)
     if self.isAtDance then return end
     if not stage then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
     clock.cancel(self.laying)
-    self:dance(stage, function() self:refresh() end, not self.dancing)      -- the dance may have cut short what was going on at the table
+    self:dance(stage, function() self:refresh() end)      -- the dance may have cut short what was going on at the table
 end
 
 --- Goes where more pieces are.

@@ -424,7 +424,7 @@ local function handOver(isSudden)
     Tip:open(presents[1])
 end
 
---- Whoever has a present never steps between the player and what they have just won, made, chosen or put up: they come when the player has looked around for a while.
+--- Whoever has a present never steps between the player and what they have just won, made or chosen: they come when the player has looked around for a while, or is about to go on.
 local function await()
     if coming or #presents == 0 then return end
     since = clock.now

@@ -271,11 +271,13 @@ function Merge:wordsForAll()
     if self.isNews or known == 0 then return end
     MergeExport.GetPairs(all)
     if #all == 1 and known == 1 and all[1].id == self.item then return "Merge_Pair" end
-    local words = "Merge_All"
+    local words, isAnyHome = "Merge_All", false
     for _, pair in ipairs(all) do
-        if rewards.isSecret(pair.id) then words = "Merge_All_Known" elseif pair.free == 1 then return end
+        if pair.free == 1 and not rewards.isSecret(pair.id) then return end
+        if pair.free == 0 then isAnyHome = true elseif rewards.isSecret(pair.id) then words = "Merge_All_Known" end
     end
-    return words
+    if not isAnyHome then return words end
+    return words == "Merge_All" and "Merge_All_Free" or nil
 end
 
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered

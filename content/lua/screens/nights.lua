@@ -31,7 +31,7 @@ return {
         trick = { name = "Pop", toys = { "party/balloon_pink", "party/balloon_blue", "party/balloon_yellow" }, from = FLOOR, rest = HEADS, effect = "Hearts", sound = "Pop" } },
     [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4, rule = QUICK_MOVED,
         trick = { name = "Kiss", toys = { "pink" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Hearts", sound = "Heart" } },
-    -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else, and another rule.
+    -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else, and mostly with a rule.
     again = {
         { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", rule = BACKWARDS },
         { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star", rule = QUICK },

@@ -58,7 +58,13 @@ public static partial class UIWindowExport
     /// <summary>Also brings the window back to the depth of its parent.</summary>
     public static void SetLocalPosition(uint id, float x, float y) => Place(id)?.LocalPosition = new Vector3(x, y, 0);
 
-    public static void SetLocalScale(uint id, float x, float y, float z) => Place(id)?.LocalScale = new Vector3(x, y, z);
+    /// <summary>A button keeps this size when it is pressed.</summary>
+    public static void SetLocalScale(uint id, float x, float y, float z)
+    {
+        if (Place(id) is not { } place) return;
+        place.Object.Get<IScaleKeeper>()?.RestingScale = x;
+        place.LocalScale = new Vector3(x, y, z);
+    }
 
     public static void SetLocalScaleX(uint id, float x)
     {
