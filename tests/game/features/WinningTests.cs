@@ -247,7 +247,7 @@ public class WinningTests : LevelTest
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 6;   // with five of the party's things they know two steps
-        Run("PlayerNotesExport.Set('Party_Seen', '5') require('collect').come()");
+        Run("PlayerNotesExport.Set('Party_Seen', '5') PlayerNotesExport.Set('Party_Danced', '5') require('collect').come()");
         Person.Wait(2);
         var coins = Player.Money;
         for (var dance = 0; dance < 2; dance++)
