@@ -328,8 +328,8 @@ end
 function Collect:offer()
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
-    local stage, coins = danced(), nil
-    if stage then coins = select(2, treatFor(stage)) end
+    local stage, _, coins = danced()
+    if stage then _, coins = treatFor(stage) end
     self:show("Sheet/Dance/Treat", coins ~= nil)
     self:glint("Sheet/Dance", coins ~= nil)
     self:text("Sheet/Dance/Treat/Count", "+" .. (coins or ""))
