@@ -28,6 +28,7 @@ public sealed partial class HomeScene
         if (IsTidying || IsLocked) return;
         IsTidying = true;
         ForgetTidying();
+        if (furnitureInfos.Values.LastOrDefault(static piece => piece.Is(kFurnitureTypeFlag.Steps)) is { } steps) HomeInputManager.Instance?.worldController.Hold(steps.Obj.Transform.Position, isBroad: false);   // the player sees all of them come
         await LineUp(isAsked: true);
         EndTidying();
         if (this.Alive() && !IsLocked && CanRefill) LuaService.Instance.FireEvent("PiecesLineUp");

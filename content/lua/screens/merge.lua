@@ -155,9 +155,12 @@ function Merge:next()
     return soonest
 end
 
---- Something to look forward to: a pair, else what gets its twin soon, else what came last or stands at home; nil for nothing at all.
+--- Something to look forward to: a pair, also one that stands at home, else what gets its twin soon, else what came last or stands at home; nil for nothing at all.
 function Merge:promising()
     local pair, twin, newest = nextPair()
+    local all = {}
+    MergeExport.GetPairs(all)
+    twin = twin or all[1] and all[1].id
     local hope = MergeExport.GetHope()
     return pair or twin or self:next() or newest or hope > 0 and hope or nil
 end

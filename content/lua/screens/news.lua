@@ -26,6 +26,7 @@ local NEWS, REMARK = 420, 421      -- what they do: rows of tables/AIGroup.txt
 local SOON = 1.2        -- seconds: the player wants to see where he is, and the camera comes back from the dressing room
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
+local SEEKS = 14        -- seconds for which the player is shown something hidden
 local LINGERS = 5       -- seconds for which the player still thinks about what was said, here or in a scene
 local BEGUN = "begun "  -- before the day, in the note on what the player hasn't heard to its end
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
@@ -38,6 +39,7 @@ local coming            -- what is being told, with its "line": nil until the fi
 local said = -LINGERS   -- when the last talk ended
 local isPromised = false        -- the player has come for it, and what else is new in the garden waits
 local waiting
+local seeks = 0         -- until when the player looks at something hidden that they have asked for
 local gift = ""         -- names of what a neighbour has just given: they have a word about that first
 
 --- Whose name, words and key it is, the day on which it was told, or "", and whether it isBegun today; nil when the catalogue has none.
@@ -185,7 +187,7 @@ local function send()
         isPromised = false
         return
     end
-    if chats.areWaiting() or guides.isShown() or not mending.isSeen() then
+    if chats.areWaiting() or guides.isShown() or not mending.isSeen() or clock.now < seeks then
         waiting = clock.after(SOON, send)
         return
     end
@@ -218,6 +220,8 @@ function news.expect()
     mending.waitFor(function() return isPromised end)
     AgentExport.BringNear(next.who)
 end
+
+events.on("EggWanted", function() seeks = clock.now + SEEKS end)
 
 --- What the player has put on for others who want to see it: they come another time.
 local function stillWanted()

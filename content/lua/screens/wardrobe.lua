@@ -412,7 +412,7 @@ function Wardrobe:lookAhead()
     local wanted, isShown = self:firstWanted()
     self.next = not isShown and wanted      -- a tap on what is worn tries nothing on
     if isShown then return self:say(pictureOf(wanted), texts.of("Wardrobe_Worn", { who = self:admirerOf(wanted) }), self:admirerOf(wanted)) end
-    if wanted then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
+    if wanted then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id], thing = self.next.clothingName }), self.admirers[self.next.id]) end
     for _, present in ipairs(self.presents) do
         if present.level >= GameLevelExport.GetReachedIndex() then
             local item = {}
