@@ -316,20 +316,20 @@ end
 --- Whether the player has danced in a stage's night to its end. After the big night the same nights come again.
 local function hasDanced(stage) return PlayerNotesExport.Get(DANCED, "") == tostring(stage) end
 
---- What the guests have for who dances in a stage's night: its reward group and the coins in that. Each great dance pays once, and dancing again once a day; nil for nothing.
+--- What the guests have for who dances in a stage's night: the coins, and the reward group that holds them. Each great dance pays once, and dancing again once a day; nil for nothing.
 local function treatFor(stage)
     if hasDanced(stage) and PlayerNotesExport.Get(TREATED, "") == clock.today() then return end
     local group, gifts = hasDanced(stage) and TREAT or GREAT_TREAT, {}
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
-    return group, gifts[1].count
+    return gifts[1].count, group
 end
 
 --- One button takes a present, if there is one, and else leads to the levels; the other one leads to a dance.
 function Collect:offer()
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
-    local stage, _, coins = danced()
-    if stage then _, coins = treatFor(stage) end
+    local stage = danced()
+    local coins = stage and treatFor(stage)
     self:show("Sheet/Dance/Treat", coins ~= nil)
     self:glint("Sheet/Dance", coins ~= nil)
     self:text("Sheet/Dance/Treat/Count", "+" .. (coins or ""))
@@ -476,7 +476,7 @@ function Collect:dance(feast, goOn)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local group, coins = treatFor(feast)
+    local coins, group = treatFor(feast)
     local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = hasDanced(feast), treat = coins }
     function party.pay()
         PlayerNotesExport.Set(party.isAgain and TREATED or DANCED, party.isAgain and clock.today() or tostring(feast))

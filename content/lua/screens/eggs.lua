@@ -93,12 +93,12 @@ function Eggs:opened()
 end
 
 --- In an upright window the sheet ends below what it shows.
---- @param rows How much higher those would be that this garden doesn't need.
-function Eggs:shorten(rows)
+--- @param spare The height of the rows that this garden doesn't need.
+function Eggs:shorten(spare)
     local sheet, things = self:find("Sheet"), self:find("Sheet/Things")
     self.full = self.full or { sheet = UIWindowExport.GetHeight(sheet), things = UIWindowExport.GetHeight(things) }
-    UIWindowExport.SetHeight(things, self.full.things - rows)
-    UIWindowExport.SetHeight(sheet, self.full.sheet - rows - (TaskExport.IsCurGardenRewarded() and PRESENT or 0))
+    UIWindowExport.SetHeight(things, self.full.things - spare)
+    UIWindowExport.SetHeight(sheet, self.full.sheet - spare - (TaskExport.IsCurGardenRewarded() and PRESENT or 0))
 end
 
 local function isKnown(egg) return egg.isOpen or egg.isFound end
@@ -168,8 +168,7 @@ end
 
 function Eggs:gone()
     if self.asked then
-        TaskExport.ShowEgg(self.asked)
-        events.raise("EggWanted")
+        events.raise("EggWanted", TaskExport.ShowEgg(self.asked))
     end
     self.asked = nil
 end

@@ -17,8 +17,7 @@ local texts = require "texts"
 local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
-local SEARCHES = 10       -- seconds in which the player is shown something hidden before somebody comes with a present,
-local PATIENT = 24      -- and while others have news: the player may not listen
+local PATIENT = 24      -- seconds that somebody with a present waits while others have news: the player may not listen
 local FREE = { Hall = 3, Home = 1 }       -- panels of places in which a present may appear, and the seconds in which the player looks around there first. Who furnishes is through with that
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
@@ -429,13 +428,16 @@ local function await()
     if coming or #presents == 0 then return end
     since = clock.now
     coming = clock.every(SOON, function()
-        if not isAtLeisure() then since = clock.now end
-        if clock.now - since >= (news.isUnderWay() and PATIENT or FREE[(layers.front("back") or {}).name] or PATIENT) then handOver(true) end
+        if not isAtLeisure() then
+            since = clock.now
+        elseif clock.now - since >= (news.isUnderWay() and PATIENT or FREE[layers.front("back").name]) then
+            handOver(true)
+        end
     end)
 end
 
 events.on("PieceTouched", function() since = clock.now end)     -- the player is about to move it
-events.on("EggWanted", function() since = clock.now + SEARCHES end)
+events.on("EggWanted", function(seconds) since = clock.now + seconds end)
 
 --- Whoever has a present, from a won level or for what they have put up, sees it before they go on.
 --- @param goOn Called at once when there is none, and else after the last one, unless the player goes where it is of use.

@@ -544,7 +544,7 @@ function Furnish:back()
     self:close()
     Home:open()
     clock.after(ADMIRED, function()        -- somebody may have come for what stands there now
-        if (layers.front("back") or {}) == Home and not isAway then fame.celebrate(function() end) end
+        if layers.front("back") == Home and not isAway then fame.celebrate(function() end) end
     end)
 end
 

@@ -26,7 +26,6 @@ local NEWS, REMARK = 420, 421      -- what they do: rows of tables/AIGroup.txt
 local SOON = 1.2        -- seconds: the player wants to see where he is, and the camera comes back from the dressing room
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
-local SEEKS = 14        -- seconds for which the player is shown something hidden
 local LINGERS = 5       -- seconds for which the player still thinks about what was said, here or in a scene
 local BEGUN = "begun "  -- before the day, in the note on what the player hasn't heard to its end
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
@@ -221,7 +220,7 @@ function news.expect()
     AgentExport.BringNear(next.who)
 end
 
-events.on("EggWanted", function() seeks = clock.now + SEEKS end)
+events.on("EggWanted", function(seconds) seeks = clock.now + seconds end)
 
 --- What the player has put on for others who want to see it: they come another time.
 local function stillWanted()

@@ -286,11 +286,6 @@ function Won:gone()
     for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.sparkles) end
 end
 
-function Won:back()
-    self:hurry()
-    fame.celebrate(function() self:leave() end)
-end
-
 function Won:leave()
     self:close()
     loading.toGarden()
@@ -303,6 +298,8 @@ local function onward(go)
         fame.celebrate(function() go(self) end)
     end
 end
+
+Won.back = onward(Won.leave)
 
 Won.clicks = {
     Touch = function(self)

@@ -59,13 +59,16 @@ static class EggTrail
     }
 
     /// <summary>Shows the thing that the player has asked for from nearby.</summary>
-    public static void Show(int asked)
+    /// <returns>The seconds for which they see it; 0 when it can't be found now.</returns>
+    public static float Show(int asked)
     {
-        if (AgentService.Instance.MainAgent is not { } walker || Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return;
+        if (AgentService.Instance.MainAgent is not { } walker || Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return 0;
         var start = walker.GetWorldPosition();
+        var flight = FlightTo(egg, start);
         Lead(egg, start, walker, There);
-        egg.Beckon(FlightTo(egg, start), Shows);
-        egg.Face(FlightTo(egg, start) + Shows);
+        egg.Beckon(flight, Shows);
+        egg.Face(flight + Shows);
+        return flight + Shows;
     }
 
     /// <summary>The main character has stopped beside something hidden, and says so to who needs help.</summary>

@@ -36,7 +36,7 @@ public static partial class TaskExport
     public static bool ShowWayToEgg() => EggTrail.ShowWay();
 
     /// <inheritdoc cref="EggTrail.Show"/>
-    public static void ShowEgg(int id) => EggTrail.Show(id);
+    public static float ShowEgg(int id) => EggTrail.Show(id);
 
     /// <summary>Finds what the player has tapped while something else was just being found.</summary>
     public static void FindNextEgg() => EggTrail.FindNext();

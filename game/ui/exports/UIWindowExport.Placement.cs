@@ -61,9 +61,7 @@ public static partial class UIWindowExport
     /// <summary>A button keeps this size when it is pressed.</summary>
     public static void SetLocalScale(uint id, float x, float y, float z)
     {
-        if (Place(id) is not { } place) return;
-        place.Object.Get<IScaleKeeper>()?.RestingScale = x;
-        place.LocalScale = new Vector3(x, y, z);
+        if (Place(id) is { } place) IScaleKeeper.Resize(place, new Vector3(x, y, z));
     }
 
     public static void SetLocalScaleX(uint id, float x)

@@ -78,15 +78,7 @@ public sealed class TweenScale : VectorTween<TweenScale>
 {
     public TweenScale() => from = to = Vector3.One;
 
-    public override Vector3 value
-    {
-        get => Transform.LocalScale;
-        set
-        {
-            Object.Get<IScaleKeeper>()?.RestingScale = value.X;   // else the next press would bring back what was there before
-            Transform.LocalScale = value;
-        }
-    }
+    public override Vector3 value { get => Transform.LocalScale; set => IScaleKeeper.Resize(Transform, value); }
 }
 
 /// <summary>Takes its object to the place, size and turn of another one.</summary>
