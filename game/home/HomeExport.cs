@@ -48,10 +48,10 @@ public static class HomeExport
     /// <summary>Lays a carpet as large as a floor in a room, by its number from the left, which begins with 1. Another one there makes way.</summary>
     public static void LayCarpet(int itemId, int room) => _ = HomeScene.Instance?.LayCarpet(itemId, room - 1);
 
-    /// <summary>Lists the items of such carpets in all rooms, from the left to the right; 0 for a room without.</summary>
-    public static void GetFloors(LuaTable floors)
+    /// <summary>Lists the items of such carpets in all rooms, from the left to the right, and of the finest pieces that stand there; 0 for a room without.</summary>
+    public static void GetRooms(LuaTable floors, LuaTable landmarks)
     {
-        foreach (var (room, item) in (HomeScene.Instance?.Floorings ?? []).Index()) floors[room + 1] = item;
+        foreach (var (room, (floor, landmark)) in (HomeScene.Instance?.RoomItems ?? []).Index()) (floors[room + 1], landmarks[room + 1]) = (floor, landmark);
     }
 
     static Task<bool>? Unpack(int itemId, bool isPulled)
