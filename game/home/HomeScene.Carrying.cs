@@ -43,16 +43,17 @@ public sealed partial class HomeScene
         return middle with { Y = board!.LocalPosition.Y * below.LocalScale.Y };
     }
 
-    /// <summary>What a small thing can stand on, and where: steps as long as they have room, unless it is fine, or a table, rather one where few things stand, away from those, and near the middle.</summary>
+    /// <summary>What a small thing can stand on, and where: steps as long as they have room, unless it is fine and has air on the floor, or a table, rather one where few things stand, away from those, and near the middle.</summary>
     /// <param name="within">Only what stands there; none for all.</param>
     /// <param name="moving">The thing itself, if it stands in the home already.</param>
     FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos, Footprint? within = null, FurnitureInfo? moving = null)
     {
         const int most = 3, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
+        const int lively = 12;   // a part of the floor: with more than that taken, fine things are seen better on steps than among all others
         const float covering = 0.45f;   // of something behind the table: the floor would be no better place
         pos = default;
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Stackable)) return null;
-        if (!row.IsFine && FindSteps(itemId, out pos, within) is { } steps) return steps;
+        if ((!row.IsFine || IsTaken(lively)) && FindSteps(itemId, out pos, within) is { } steps) return steps;
         if (IsBroad(row)) return null;
         var (size, shape, found, least) = (ParseSize(row.furnitureSize), ShapeOf(row), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)

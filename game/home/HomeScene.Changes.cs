@@ -184,7 +184,7 @@ public sealed partial class HomeScene
     /// <summary>The room isn't so full, compared to others, that what is new goes there rather.</summary>
     bool HasItsShare(Footprint room)
     {
-        const float more = 0.1f;   // of the floor
+        const float more = 0.04f;   // of the floor
         return Fullness(room) <= Rooms.Min(Fullness) + more;
     }
 

@@ -50,8 +50,14 @@ static class Homes
 
     public static T Await<T>(Task<T> task)
     {
-        Until(() => task.IsCompleted);
+        Await((Task)task);
         return task.Result;
+    }
+
+    public static void Await(Task task)
+    {
+        Until(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
     }
 
     static void Until(Func<bool> isSo)

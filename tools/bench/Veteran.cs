@@ -107,6 +107,7 @@ static class Veteran
             if (takesFloor && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;
             if (home.Unpack(item.id) is { } placing) Homes.Await(placing);
         }
+        Homes.Await(home.CallTogether());   // as everybody does whom the game asks
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen
         Person.Wait(2);
         Road.ComeBack();
