@@ -15,7 +15,7 @@ public sealed class Furniture : Component
     const float CarpetHeight = 0.25f;           // what stands on it stays seen
     const float Low = 0.08f, Margin = 0.7f;     // its shadow lies above carpets, and is larger than the piece
 
-    const float Larger = 1.1f;                  // than its model, as homes are seen from afar; carpets aren't
+    public const float Larger = 1.1f;           // than its model, as homes are seen from afar; carpets aren't
 
     const float EffectLife = 2.2f;              // seconds; none of them lasts longer
 

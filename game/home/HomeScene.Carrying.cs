@@ -16,10 +16,12 @@ public sealed partial class HomeScene
     List<FurnitureInfo> CarriedBy(FurnitureInfo piece) => [.. furnitureInfos.Values.Where(other => other.ParentIndex == piece.itemIndex)];
 
     /// <summary>Where things stand on a piece: a table has one board, and steps have several, each of which takes as much of its depth.</summary>
-    static List<Transform> BoardsOf(FurnitureInfo piece)
+    static List<Transform> BoardsOf(FurnitureInfo piece) => BoardsOf(piece.Obj.Transform);
+
+    static List<Transform> BoardsOf(Transform thing)
     {
         var boards = new List<Transform>();
-        foreach (var part in piece.Obj.Transform.Children)
+        foreach (var part in thing.Children)
             if (part.Object.Name == StackPt) boards.Add(part);
         return boards;
     }

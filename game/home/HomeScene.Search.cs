@@ -19,8 +19,9 @@ public sealed partial class HomeScene
 
     static Vector3 ShapeOf(FreeBuildFurniture row) => LookOf(row)?.Shape ?? default;
 
-    /// <summary>Steps are as high as who will stand on them: whatever is behind that would be hidden later.</summary>
-    static float HeightOf(FreeBuildFurniture row) => ShapeOf(row).Y + (Is(row, kFurnitureTypeFlag.Steps) ? SmallThing : 0);
+    /// <summary>Steps are as high as who will stand on them: whatever is behind that would be hidden later, but not behind their thin arch.</summary>
+    static float HeightOf(FreeBuildFurniture row) =>
+        Is(row, kFurnitureTypeFlag.Steps) && LookOf(row) is { } steps ? BoardsOf(steps.Transform).Max(static board => board.LocalPosition.Y) * Furniture.Larger + SmallThing : ShapeOf(row).Y;
 
     /// <summary>How a piece is turned to show its front.</summary>
     static int FrontOf(FreeBuildFurniture row) => LookOf(row)?.IsSideways is true ? 1 : 0;
@@ -229,7 +230,7 @@ public sealed partial class HomeScene
 
     /// <summary>What a piece hides, and what of it can be hidden: with steps that is also who will stand on them.</summary>
     static Bounds? BoxOf(FurnitureInfo piece) =>
-        piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } ? null : piece.Is(kFurnitureTypeFlag.Steps) ? new Bounds(box.Min, box.Max + SmallThing * Vector3.UnitY) : box;
+        piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } ? null : piece.Is(kFurnitureTypeFlag.Steps) ? new Bounds(box.Min, box.Max with { Y = box.Min.Y + HeightOf(RowOf(piece.itemId)!) }) : box;
 
     Bounds ShapeAt(Footprint place, float height) => Bounds.Around(GetWorldPos(place, height / 2), new Vector3(place.Width * girdsize, height, place.Depth * girdsize));
 

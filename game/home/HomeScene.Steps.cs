@@ -73,16 +73,16 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>So much floor, with nothing before or behind it, is rare: else steps stand on free floor where they hide least. Nothing makes way for them but plain small things, which go up.</summary>
+    /// <summary>So much floor, with nothing before or behind it, is rare: else steps stand on free floor where they hide least. Nothing makes way for them but small things, which go up.</summary>
     /// <param name="within">Only there; none for anywhere.</param>
     List<FurnitureInfo>? FindAround(int itemId, out (int X, int Y) pos, out int degree, Footprint? within = null)
     {
         const int few = 9;   // pieces that may go up: so many have room
-        const float each = 10, hiding = 100, most = 0.4f;   // as bad as so much harm; the second for what is hidden, of which there may be no more than the last
+        const float each = 10, hiding = 300, most = 0.45f;   // as bad as so much harm; the second for what is hidden, of which there may be no more than the last
         (pos, degree) = ((0, 0), 0);
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Steps)) return null;
         var (size, tall, doorway, stages, standing) = (ParseSize(row.furnitureSize), HeightOf(row), Doorway, Stages(), Standing());
-        var (harm, rising) = (Harm(row, tall), Movable.Where(one => one.Piece != currentSelected && RisesByItself(one.Piece) && !IsBroad(one.Row)).Select(static one => one.Piece).ToHashSet());
+        var (harm, rising) = (Harm(row, tall), Movable.Where(one => one.Piece != currentSelected && one.Piece.Is(kFurnitureTypeFlag.Stackable) && !HomeService.Record.IsArranged(one.Piece.itemIndex) && !IsBroad(one.Row)).Select(static one => one.Piece).ToHashSet());
         var (found, least) = (default(List<FurnitureInfo>), float.MaxValue);
         for (var y = 0; y < Floor.Depth; y++)
             for (var x = 0; x < Floor.Width; x++)
@@ -91,8 +91,11 @@ public sealed partial class HomeScene
                 if (IsOutofBorder(place) || within?.Contains(place) is false || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place) || stages.Exists(place.Overlaps)) continue;
                 var (shape, stage) = (ShapeAt(place, tall), StageOf(place));
                 var there = standing.FindAll(piece => piece.Footprint.Overlaps(place) || piece.Footprint.Overlaps(stage));
-                if (there.Count > few || !there.TrueForAll(rising.Contains) || !HasRoom(place, row, there)) continue;
-                var hidden = standing.Max(piece => there.Contains(piece) || BoxOf(piece) is not { } box ? 0 : MathF.Max(HiddenPart(box, shape), HiddenPart(shape, box)));
+                if (!there.TrueForAll(rising.Contains) || !HasRoom(place, row, there)) continue;
+                there.AddRange(rising.Where(piece => !there.Contains(piece) && HiddenBy(piece) > most));
+                if (there.Count > few) continue;
+                var hidden = standing.Max(piece => there.Contains(piece) ? 0 : HiddenBy(piece));
+                float HiddenBy(FurnitureInfo piece) => BoxOf(piece) is { } box ? MathF.Max(HiddenPart(box, shape), HiddenPart(shape, box)) : 0;
                 if (hidden > most || each * there.Count + hiding * hidden + harm(place) is var cost && cost >= least) continue;
                 (found, least, pos) = (there, cost, (x, y));
             }
