@@ -50,7 +50,7 @@ public sealed partial class HomeScene
     /// <param name="moving">The thing itself, if it stands in the home already.</param>
     FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos, Footprint? within = null, FurnitureInfo? moving = null)
     {
-        const int most = 3, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
+        const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
         const int lively = 12;   // a part of the floor: with more than that taken, fine things are seen better on steps than among all others
         const float covering = 0.45f;   // of something behind the table: the floor would be no better place
         pos = default;

@@ -89,7 +89,7 @@ static class Veteran
         Road.ComeBack();
     }
 
-    /// <summary>Merges what there are two of, and puts up the finest pieces, as long as there is room to walk around.</summary>
+    /// <summary>Merges what there are two of, and puts up the finest pieces of each kind in turn, as long as there is room to walk around: whoever lives there wants a bed and a table, too.</summary>
     static void Furnish()
     {
         Homes.Enter();
@@ -99,7 +99,8 @@ static class Veteran
         while (bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair })
             if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count == 0) break;
         var small = 0;
-        foreach (var item in player.GetHomeFurniture().OrderByDescending(item => player.GetFreeBuildFurnitureByItemId(item.id).popularity))
+        var finest = player.GetHomeFurniture().Select(item => (Item: item, Row: player.GetFreeBuildFurnitureByItemId(item.id))).OrderByDescending(static one => one.Row.popularity).ToList();
+        foreach (var (_, (item, _)) in finest.GroupBy(static one => HomeScene.KindOf(one.Row)).SelectMany(static alike => alike.Index()).OrderBy(static one => one.Index))
         {
             var kind = (kFurnitureTypeFlag)player.GetFreeBuildFurnitureByItemId(item.id).furnitureType;
             var takesFloor = kind is 0 or kFurnitureTypeFlag.StackBase || kind == kFurnitureTypeFlag.Stackable && ++small > Small;

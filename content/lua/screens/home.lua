@@ -492,8 +492,9 @@ events.on("StepsPutUp", function() popups.ask("Home_Steps", "Home_Steps_Ask", Ho
 
 --- Small things have come from all over the floor to steps that are new in the home.
 events.on("PiecesLineUp", function()
-    popups.toast("Home_LinedUp")
-    if Furnish.isOpen then Furnish:offerRoom() end
+    if not Furnish.isOpen then return end
+    Furnish:offerRoom()
+    popups.tip(Furnish:find("Sheet/Room/Undo"), "Home_LinedUp")      -- nothing hides them now
 end)
 
 --- With a piece in hand there are tools in place of the button that ends the work, unless it hangs under a finger.
