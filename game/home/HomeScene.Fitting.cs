@@ -58,14 +58,14 @@ public sealed partial class HomeScene
     /// <summary>Nobody would find again what stands behind the piece that the player has put down, or that itself: small things come out by themselves, and of all others the player learns and has them in hand, where nothing hides them.</summary>
     void ShowHidden(FurnitureInfo piece)
     {
-        const float much = 0.5f, most = 0.8f, least = 0.15f, half = 0.5f;   // of a thing's box, also for what comes out by itself; and of what would be seen of it alone, also for small things
+        const float much = 0.5f, most = 0.8f, least = 0.15f, half = 0.5f;   // of a thing's box, also for what comes out by itself; and of what would be seen of it alone, also for small things on the floor
         if (piece.Is(kFurnitureTypeFlag.Carpet) || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
         var (isFurnishing, leaving) = (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling, new List<FurnitureInfo>());
         foreach (var thing in furnitureInfos.Values)
         {
             if (thing.Is(kFurnitureTypeFlag.Carpet) || thing.Obj.Get<Furniture>()?.Collider is not { Bounds: var box } || HiddenPart(box, shape) is var hidden && thing != piece && hidden < much) continue;
             var comesOut = isFurnishing && thing != piece && thing != currentSelected && !thing.IsCarried && !HomeService.Record.IsArranged(thing.itemIndex) && StepsAside(thing, piece);
-            if (!(comesOut && hidden >= most) && SeenPart(thing, eye) >= (thing.Is(kFurnitureTypeFlag.Stackable) ? half : least)) continue;
+            if (!(comesOut && hidden >= most) && SeenPart(thing, eye) >= (thing.Is(kFurnitureTypeFlag.Stackable) && !thing.IsCarried ? half : least)) continue;
             if (comesOut)
             {
                 leaving.Add(thing);
