@@ -108,7 +108,7 @@ public sealed partial class MakeUpService
         made.GetOrAdd<Expression>();
         InitFace(face, outfit, looks);
 
-        _ = AddLoadObj(made, hung, skin);
+        _ = AddLoadObj(made, hung, skin, ThingOf(outfit.topBody)?.fullness ?? 0);
         return made;
     }
 
@@ -186,7 +186,8 @@ public sealed partial class MakeUpService
     }
 
     /// <summary>Hangs on the character what doesn't bend with it.</summary>
-    static async Task AddLoadObj(SceneObject instance, Task<List<(SceneObject Template, ClothingTexture? Look, ClothingConfig Thing)>> hung, Color skin)
+    /// <param name="fullness">Of its top, in percent.</param>
+    static async Task AddLoadObj(SceneObject instance, Task<List<(SceneObject Template, ClothingTexture? Look, ClothingConfig Thing)>> hung, Color skin, int fullness)
     {
         foreach (var (template, look, thing) in await hung)
         {
@@ -195,8 +196,16 @@ public sealed partial class MakeUpService
             var part = template.Copy();
             CollectMeshes(part, look, skin, []);
             AddSingleLoadPart(instance, part, kind.handlePoint, thing.hangPoint);
+            if (thing.type == Necklace && fullness > 0) Widen(part, 1 + fullness / 100f);
             instance.GetOrAdd<MakeUpLifeManager>().Hung.Add(part);
         }
+    }
+
+    /// <summary>Lets a necklace lie on a thick top, not in it.</summary>
+    static void Widen(SceneObject necklace, float by)
+    {
+        necklace.Transform.LocalScale = new Vector3(by, 1, by);
+        foreach (var part in necklace.GetAllBelow<SkinnedMeshRenderer>()) part.Bones = [.. part.Bones.Select(_ => necklace.Transform)];   // it lies where its only bone is
     }
 
     /// <summary>Hangs a part on the bone of that name, so that its own point of the other name meets the bone. Without the bone it is destroyed.</summary>

@@ -10,7 +10,7 @@ public sealed partial class MakeUpService
 {
     [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = ClothingRules.Hair;
 
-    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Held = 251;
+    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Held = 251, Necklace = 253;
 
     [RowOf(typeof(ItemBase))] const int FirstWardrobe = 8001;
 

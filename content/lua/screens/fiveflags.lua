@@ -10,12 +10,18 @@ local texts = require "texts"
 
 local FIRST, NEXT = 0.3, 0.16       -- seconds until the first flag goes up, and from one to the next
 local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one, and until somebody has words for it
-local ALONE = 2                 -- how large a single thing is
+
+-- Where the prize and those who cheer are: one above the other in high windows, side by side in wide ones, and as large as there is room.
+-- name: how wide it is beside the prize; people: how large they are, by how many there are; crowd: the middle of the ground on which they stand
+local HIGH = { prize = { x = 0, y = 55, size = 2.4 }, name = 430, crowd = { x = 0, y = -785 }, people = { 0.68, 0.6, 0.52, 0.5 } }
+local WIDE = { prize = { x = 440, y = -125, size = 2.9 }, name = 340, crowd = { x = -480, y = -640 }, people = { 1.1, 0.9, 0.66, 0.5 } }
+
 local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt: a burst for each who cheers
 local BURSTS = 0.7              -- seconds from one to the next
 local WORDS = 12                -- so many prizes each have words of their own in the catalogue; then they begin anew
-local CROWD, APART = 4, 232     -- so many cheer at the most, and from one to the next
-local TAIL, LEFTMOST = 8, -300  -- how low the tail of what is said hangs, and how far to the left it still does
+local CROWD, APART = 4, 464     -- so many cheer at the most, and from one to the next
+local TALL, ABOVE = 600, 56     -- how tall they are, and how far above their heads the middle of what is said is
+local TAIL, LEFTMOST = 8, -300  -- how low the tail of that hangs, and how far to the left it still does
 
 local FiveFlags = panels.dialog { name = "FiveFlags", sound = "Whoosh", back = function(self) self:goOn() end }
 
@@ -26,6 +32,7 @@ local FiveFlags = panels.dialog { name = "FiveFlags", sound = "Whoosh", back = f
 function FiveFlags:opened(prize, wins, isLongest, follow, shown)
     UIWindowExport.SetCanvasOrder(self:find("Stage/Heading"), self.order + rewards.BEFORE_PETALS)
     self.follow, self.shown, self.flags, self.gifts = follow, shown, {}, {}
+    self.lies = panels.areWide() and WIDE or HIGH
     self:text("Stage/Heading/Title", texts.of(isLongest and "Streak_Longest" or "Streak_Prize", { wins = wins }))
     self:each("Stage/Flags/Flag", streak.FLAGS, function(flag, color)
         self.flags[#self.flags + 1] = flag.id
@@ -37,8 +44,9 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
         self.gifts[#self.gifts + 1] = view
         local thing = rewards.of(item.item_id, item.count)
         things[#things + 1] = thing
-        if #prize == 1 then thing.size = ALONE end
+        if #prize == 1 then thing.x, thing.y, thing.size = self.lies.prize.x, self.lies.prize.y, self.lies.prize.size end
         rewards.lay(view, thing, #self.gifts, #prize)
+        if #prize == 1 then UIWindowExport.SetWidth(view:find("Name"), self.lies.name) end
         view:show("Furniture", false)       -- its sign would hide a flag, and a button says it
     end)
     self.chests = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong(things) or {}
@@ -64,7 +72,11 @@ function FiveFlags:gather(prizes)
         guests.pose(figure, who, "Happy")
         UITweenScaleExport.ResetToBeginning(figure)
     end)
-    UIWindowExport.SetAnchoredPosition(self:find("Stage/Bubble/Tail"), math.max(-APART * (#self.people - 1) / 2, LEFTMOST), TAIL)
+    local ground, size = self.lies.crowd, self.lies.people[#self.people]
+    UIWindowExport.SetAnchoredPosition(self:find("Stage/Crowd"), ground.x, ground.y)
+    UIWindowExport.SetLocalScale(self:find("Stage/Crowd"), size, size, 1)
+    UIWindowExport.SetAnchoredPosition(self:find("Stage/Bubble"), ground.x, ground.y + TALL * size + ABOVE)
+    UIWindowExport.SetAnchoredPosition(self:find("Stage/Bubble/Tail"), math.max(-APART * size * (#self.people - 1) / 2, LEFTMOST), TAIL)
     UITweenAlphaExport.ResetToBeginning(self:find("Stage/Bubble"))
 end
 
