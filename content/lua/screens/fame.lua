@@ -496,6 +496,7 @@ local function read(level)
 end
 
 function Tip:opened(gift)
+    self.isTaken = false
     UIWindowExport.SetCanvasOrder(self:find("Tip/Heading"), self.order + rewards.BEFORE_PETALS)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, true) end
@@ -545,8 +546,9 @@ function Tip:greet(level)
     guests.speak(self, "Tip/Guest", who)
 end
 
+--- What a change of place has hidden comes once more.
 function Tip:closed()
-    table.remove(presents, 1)
+    if self.isTaken then table.remove(presents, 1) end
     remember()
     clock.cancel(self.gathering)
     guests.leave()
@@ -555,7 +557,7 @@ end
 --- The present flies to where it belongs, which is seen again.
 function Tip:take()
     if not self.dims then return end
-    self.dims = false
+    self.dims, self.isTaken = false, true
     layers.dim()
     clock.cancel(self.gathering)
     for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, false) end
@@ -569,13 +571,13 @@ end
 --- Takes the player to where the present is of use. The button of the panel tells of what has changed before the home.
 function Tip:goOn()
     if not self.dims then return end
-    self.way = self.choice
+    self.way, self.isTaken = self.choice, true
     self:close()
 end
 
 function Tip:gone()
     UIEffectExport.ClearLoopEffect(self.present.id)
-    local way, next = self.way, ahead
+    local way, next = self.way, self.isTaken and ahead or nil
     self.way = nil
     if next and not way and #presents > 0 then return handOver() end
     ahead = nil
