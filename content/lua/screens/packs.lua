@@ -245,17 +245,17 @@ end
 
 --- Late players would find what was far away for them long ago only a day ahead: with each great thing that is theirs they get others to choose from.
 local function renew(price)
-    if GameLevelExport.GetReachedIndex() < LATE or tostring(price) ~= PlayerNotesExport.Get(WISH, "") then return end
     for _, note in ipairs { DREAM, GUEST } do PlayerNotesExport.Set(note, "") end
+    PlayerNotesExport.Set(WISH, tostring(math.floor(price)))       -- something dearer follows
 end
 
 --- All of it changes hands before this event ends, or the server would send it once more.
 events.on("BuyResult", function(award, price)
     sold()
-    local goods = goodsOf(award)
+    local goods, isWish = goodsOf(award), tonumber(PlayerNotesExport.Get(WISH, "0")) == price
     for _, thing in ipairs(goods) do StoreExport.AwardDistribution(thing.GoodsId, thing.GoodsNum) end
     if price > 0 then StoreExport.AwardDistribution(COINS, -price) end
-    renew(price)
+    if isWish and GameLevelExport.GetReachedIndex() >= LATE then renew(price) end
     SoundEngineAudioServiceExport.Play("Buy")
     present(goods, price)
     events.raise("PacksChanged")
