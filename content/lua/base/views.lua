@@ -13,6 +13,10 @@ local readAt = -LATELY      -- when the player has last tapped to read on
 local settled = 0           -- when clicks count again
 local handlers = {}     -- by window id, counted down, then by message: with ids that only grow, a table keeps a place for each number up to them
 
+local EDGES = {         -- of the letters on buttons in these colours, as in art/palette.css
+    green = { 35, 95, 30, 255 }, blue = { 18, 63, 140, 255 }, red = { 122, 16, 38, 255 },
+}
+
 local View = {}
 View.__index = View
 views.View = View
@@ -47,6 +51,12 @@ end
 --- Shows a picture by its name, such as "coin".
 function View:picture(path, name)
     UIImageExport.SetImageName(self:find(path), name, false)
+end
+
+--- Gives a button one of the colours that are listed above.
+function View:paint(path, color)
+    self:picture(path, "button_" .. color)
+    UITextExport.SetTextOutlineColor(self:find(path .. "/Label"), table.unpack(EDGES[color]))
 end
 
 --- Lets the player use a control, or shows that he can't.

@@ -26,7 +26,8 @@ local PICTURES = {      -- of the pieces that stages want
 
 local COINS = 1         -- their item
 local BIG_NIGHT = 20    -- the stage with which the party has all that it can have
-local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these
+local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: the things of these,
+local LOOKS = 3         -- each time with another look out of so many: art/party/part_1_2.svg is the second one of the first
 local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, and shown large from afar
 local COLOUR = 24       -- pieces of a colour that a won level brings, a little less than on the average: whoever is lucky is there sooner than they were told,
@@ -46,7 +47,8 @@ local TREAT, GREAT_TREAT = 38051, 38052         -- what dancers get once a day, 
 local COPIES = 6        -- coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got the first,
 local DANCED = "Party_Danced"       -- and the stage of the last great dance that they have danced to its end
-local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
+local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there,
+local RENEWED = "Party_Renewed_"    -- and how often something was brought anew, by its number
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
 local IN_FRONT = { Finn = guests.WHOLE, Iris = guests.WHOLE }        -- who stands before the table, below the faces of the others: there is room for a bubble below their own
@@ -55,8 +57,8 @@ local EARLY = 3         -- of them are there from the beginning; for every secon
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local SAID, BELOW = { top = -16, height = 138, points = 1, words = 9 }, { top = -466, height = 112, tail = 110, points = -0.5, words = 15 }       -- the place of the bubble, and its place below all faces: there its tail points up, and is so small that it covers no mouth
-local SKY = 196         -- what reaches higher than this hangs where the bubble usually is
+local SAID, BELOW = { x = 0, top = -16, width = 704, height = 138 }, { x = 60, top = -462, width = 584, height = 136 }       -- the place of the bubble, and its place below all faces: there the speaker's own stands beside it
+local SKY, GROUND = 196, -140       -- what reaches higher than this hangs where the bubble usually is, and what stands lower is where it is then
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
 local CHEERS = 1.2      -- seconds in which somebody's arms are up
@@ -167,6 +169,19 @@ function collect.take()
     return gift
 end
 
+local owed            -- a chest that the party has given for a won level
+
+--- Somebody who has won the party's present with a level finds it there, too, if it is still closed.
+function collect.promise(gift) owed = rewards.isChest(gift.item_id) and gift or nil end
+
+--- The guests hand over what they owe.
+function Collect:give(goOn)
+    local gift = owed
+    owed = nil
+    if not gift or LuaGamePlayExport.GetItemsCountWithID(gift.item_id) == 0 then return goOn() end
+    rewards.showItems({ gift }, function() if self.isOpen then goOn() end end, texts.of("Collect_Gift"))
+end
+
 --- What so many of a piece are called: "strawberries".
 function collect.name(piece, count)
     return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
@@ -209,6 +224,16 @@ local function invited(finished) return math.min(EARLY + math.floor(finished / 2
 --- The number of what a stage adds to the party, and its place.
 local function thing(stage) return AGAIN[stage - BIG_NIGHT] or stage end
 local function part(stage) return "Sheet/Party/Things/Part" .. thing(stage) end
+
+--- The picture of a thing.
+--- @param more How often it is brought anew until then.
+local function look(number, more)
+    local turn = (tonumber(PlayerNotesExport.Get(RENEWED .. number, "0")) + more) % LOOKS
+    return "party/part_" .. number .. (turn > 0 and "_" .. turn + 1 or "")
+end
+
+--- The same for what a stage brings next.
+local function nextLook(stage) return look(thing(stage), stage > BIG_NIGHT and 1 or 0) end
 
 local function seat(guest) return "Sheet/Party/Things/" .. guest end
 
@@ -477,7 +502,7 @@ function Collect:dance(feast, goOn)
     local _, last = latest()
     self.isAtDance = true
     local coins, group = treatFor(feast)
-    local party = { things = math.min(last, BIG_NIGHT), people = GUESTS, guests = invited(last), feast = feast, isAgain = hasDanced(feast), treat = coins }
+    local party = { things = math.min(last, BIG_NIGHT), look = function(number) return look(number, 0) end, people = GUESTS, guests = invited(last), feast = feast, isAgain = hasDanced(feast), treat = coins }
     function party.pay()
         PlayerNotesExport.Set(party.isAgain and TREATED or DANCED, party.isAgain and clock.today() or tostring(feast))
         LuaRewardExport.ReqLevelReward(group, {}, true)
@@ -518,31 +543,26 @@ function Collect:hush()
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
 end
 
---- Whether somebody sits so that they hide a guest from below.
-function Collect:isBehind(guest)
-    local x, y = UIWindowExport.GetAnchoredPosX(self:find(seat(guest))), UIWindowExport.GetAnchoredPosY(self:find(seat(guest)))
-    for _, other in ipairs(GUESTS) do
-        local before = self:find(seat(other))
-        if self.here[other] and UIWindowExport.GetAnchoredPosY(before) < y and math.abs(UIWindowExport.GetAnchoredPosX(before) - x) < UIWindowExport.GetWidth(before) / 2 then return true end
-    end
-    return false
+--- Whether what came last stands where the lower bubble would hide it.
+function Collect:isNewestLow()
+    return self.next > 1 and UIWindowExport.GetAnchoredPosY(self:find(part(self.next - 1))) < GROUND
 end
 
---- Somebody at the table throws up their arms and says what stands in the bubble, which leaves free what it is about.
+--- Somebody at the table throws up their arms and says what stands in the bubble, which leaves free what it is about and what is new.
 --- @param stage That of this thing; nil for none.
 function Collect:speak(guest, stage)
     clock.cancel(self.said)
     self.said, self.heard = guests.say(self, "Sheet/Party", seat(guest), guest), clock.now
-    local thing, tail = stage and self:find(part(stage)), self:find("Sheet/Party/Bubble/Tail")
+    local thing, bubble = stage and self:find(part(stage)), self:find("Sheet/Party/Bubble")
     local isHigh = thing and UIWindowExport.GetAnchoredPosY(thing) + UIWindowExport.GetHeight(thing) / 2 > SKY
-    local isBelow = isHigh or not thing and IN_FRONT[guest]
+    local isBelow = (isHigh or not thing and IN_FRONT[guest] ~= nil) and not self:isNewestLow()
     local place = isBelow and BELOW or SAID
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble"), 0, place.top)
-    UIWindowExport.SetHeight(self:find("Sheet/Party/Bubble"), place.height)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble/Words"), 0, place.words)      -- in the middle of what the tail leaves
-    UIWindowExport.SetLocalScale(tail, math.abs(place.points), place.points, 1)
-    self:show("Sheet/Party/Bubble/Tail", not isBelow or not self:isBehind(guest))         -- it would point to somebody else
-    if isBelow then UIWindowExport.SetAnchoredPosition(tail, UIWindowExport.GetAnchoredPosX(tail), place.tail) end
+    UIWindowExport.SetAnchoredPosition(bubble, place.x, place.top)
+    UIWindowExport.SetWidth(bubble, place.width)
+    UIWindowExport.SetHeight(bubble, place.height)
+    self:show("Sheet/Party/Bubble/Tail", not isBelow)
+    self:show("Sheet/Party/Bubble/Face", isBelow)
+    self:picture("Sheet/Party/Bubble/Face/Picture", guests.face(guest))
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
 end
@@ -556,7 +576,12 @@ function Collect:lay(known, last)
         UIWindowExport.SetLocalScale(self:find(part(stage)), 1, 1, 1)
         UIImageExport.SetImageColor(self:find(part(stage)), 1, 1, 1, stage <= self.next and 1 or FAINT)
     end
-    for stage = math.max(known, BIG_NIGHT) + 1, last do self:shape(stage, true) end
+    for stage = math.max(known, BIG_NIGHT) + 1, last do
+        local note = RENEWED .. thing(stage)
+        PlayerNotesExport.Set(note, tostring(tonumber(PlayerNotesExport.Get(note, "0")) + 1))
+        self:shape(stage, true)
+    end
+    for _, number in ipairs(AGAIN) do self:picture(part(number), look(number, 0)) end
     if self.full then self:show(part(self.full) .. "/Won", self.full > known) end
     self:show("Sheet/Party/Things/Next", false)
     if not self.isNight then self:expect() end      -- else all of it is there for once
@@ -582,7 +607,7 @@ function Collect:expect()
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Things/Next"), UIWindowExport.GetAnchoredPosX(shape), UIWindowExport.GetAnchoredPosY(shape))
     self:shape(self.next, true)
     self:show(part(self.next) .. "/Won", true)
-    self:picture(part(self.next) .. "/Won", "party/part_" .. thing(self.next))
+    for _, shown in ipairs { "", "/Won" } do self:picture(part(self.next) .. shown, nextLook(self.next)) end
     self:fill(self.next, self.before)
 end
 
@@ -597,13 +622,15 @@ function Collect:bring(stage, last)
         if not self.isAdmired then return self:wish() end
         self:celebrate()
         self.laying = clock.after((STEPS + 1) * STEP, function()
-            self:feast(function() self:thank(last, function() self:goOn() end) end)
+            self:give(function()
+                self:feast(function() self:thank(last, function() self:goOn() end) end)
+            end)
         end)
         return
     end
     if stage < last or stage == self.full then return self:place(stage, last) end
     local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find(part(stage))
-    self:picture("Sheet/Carried", "party/part_" .. thing(stage))
+    self:picture("Sheet/Carried", look(thing(stage), 0))
     UIWindowExport.SetWidth(carried, UIWindowExport.GetWidth(to))
     UIWindowExport.SetHeight(carried, UIWindowExport.GetHeight(to))
     UITweenBezierExport.SetStart(carried, UIWindowExport.GetWorldPosX(from), UIWindowExport.GetWorldPosY(from), UIWindowExport.GetWorldPosZ(from))
@@ -621,7 +648,7 @@ function Collect:goOn()
     self.isAdmired = false
     self:promise(stages())
     self:offer()
-    if self.isNight then self:expect() end
+    self:expect()       -- what was laid anew on the way may be what comes next
     self:text("Sheet/Party/Bubble/Words", self.words)
     if self.newcomer then self:meet() else self:wish() end
 end

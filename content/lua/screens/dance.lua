@@ -20,8 +20,9 @@ local HEARTS = 4        -- for the steps of the longest row with what rules add 
 local OWN = 3           -- steps of a dance that the player makes
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
-local PATIENT = 16      -- beats without a call, until somebody says which step comes next,
-local REMINDERS = 10       -- and so many times as long until the dance ends by itself
+local PATIENT = 32      -- beats without a call, until somebody says which step comes next: who still thinks wants to find it,
+local REMINDERS = 5        -- and so many times as long until the dance ends by itself
+local EXPLAINS = 16     -- the same for the trick, which nobody has to remember
 local APPLAUSE, FREE, BOW = 8, 10, 5        -- beats; without a call for who has led the dance and may go on, twice as many until they begin; and of the last bow, until somebody speaks
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
@@ -31,6 +32,7 @@ local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of ta
 local GROUP = 2200      -- the row before theirs
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
 local MOMENT, FIRST_WORDS = 4, 6        -- beats that a great dance has for what its night brings, or half of one for each stroke; and from then to the first row
+local BREATH = 2        -- beats for each stroke that blows it up
 local GROWN = 2         -- how large that becomes in the middle,
 local MIDDLE = 60       -- and how high that is,
 local SETTLES = 0.7     -- and the seconds for both and for the way to its place
@@ -49,7 +51,7 @@ function Dance:loaded()
     self.toys = toys.of(self, function(i) self:touch(i) end)
 end
 
---- @param party What is there: things, the number of the last one; people, in the order in which they come, and guests, how many of them have;
+--- @param party What is there: things, the number of the last one; the function look, which gives the picture of each; people, in the order in which they come, and guests, how many of them have;
 --- feast, the stage whose night it is, and isAgain, whether they have danced in it before; treat, the coins for who dances all the rows, or nil;
 --- the function pay, which gives these; and the function after, which hears whether it has.
 function Dance:opened(party)
@@ -58,7 +60,7 @@ function Dance:opened(party)
     self.night = nights[party.feast]
     self.lights = party.isAgain and nights.again[clock.weekday(0) % #nights.again + 1] or self.night
     self.rule = {}
-    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isHelped, self.isPerfect = {}, false, false, false, false, true
+    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isPerfect = {}, false, false, false, true
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
     self:title("Party_Dance_" .. party.feast)
     self:show("Said/Round", false)
@@ -67,6 +69,7 @@ function Dance:opened(party)
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)
         UIImageExport.DisableOneSingleColor(thing)
+        self:picture("Scene/Things/Part" .. number, party.look(number))
         UIWindowExport.SetVisible(thing, number <= party.things)
     end
     self.dancers = GROUPS[1]
@@ -81,18 +84,23 @@ function Dance:opened(party)
     self:fall()
     self.toys:bring(self.night.trick, function()
         if self.row and self:isFirst() then self:judge(self.night.trick) end
-    end)
+    end, self:isFirst() and self.night.trick.breaths)
 end
 
 --- Whether all that is asked for is the night's trick.
 function Dance:isFirst() return self.danced == 0 and not self.party.isAgain end
 
---- A great dance begins in the dark: what its night brings grows large in the middle.
+--- A great dance begins in the dark: what its night brings grows large in the middle. Some of it has to be blown up, breath by breath, and everybody sees it.
 function Dance:fall()
     local night, sign = self.night, self:find("Scene/Sign")
-    local lasts = math.max(MOMENT, night.strokes / 2)
+    local pause = night.isBlown and BREATH or 0.5
+    local lasts = math.max(MOMENT, night.strokes * pause)
     for stroke = 0, night.strokes - 1 do
-        clock.after(stroke * BEAT / 2, function() if self.isOpen then SoundEngineAudioServiceExport.Play(night.sound) end end)
+        clock.after(stroke * pause * BEAT, function()
+            if not self.isOpen then return end
+            SoundEngineAudioServiceExport.Play(night.sound)
+            if night.isBlown and not self.row then self:swell(stroke / night.strokes, (stroke + 1) / night.strokes) end
+        end)
     end
     UIWindowExport.SetColor(self:find("Scene/Light"), table.unpack(self.lights.light))
     UITweenAlphaExport.SetEnabled(self:find("Scene/Dark"), false)       -- who left another night early may have stopped them on their way
@@ -100,13 +108,19 @@ function Dance:fall()
     UITweenAlphaExport.ResetToBeginning(self:find("Scene/Dark"))
     self:picture("Scene/Sign/Picture", night.picture)
     UIWindowExport.SetAnchoredPosition(sign, 0, MIDDLE)
-    UITweenScaleExport.Reset(sign, SETTLES, 0, 0, 1, GROWN, GROWN, 1)
-    UITweenScaleExport.Play(sign, true, true)
+    self:swell(0, night.isBlown and 0 or 1)
     for i = 1, LIGHTS do self:picture("Scene/Floor/Lights/" .. i, self.lights.floor) end
-    for _, part in ipairs(NIGHTLY) do self:show("Scene/" .. part, true) end
+    for _, part in ipairs(NIGHTLY) do self:show("Scene/" .. part, part ~= "Dark" or not night.isBlown) end
     if night.isThing then self:show("Scene/Things/Part" .. self.party.feast, false) end
     self.coming = self:onBeat(lasts, function() self:dawn() end)
     self:afterwards(lasts + FIRST_WORDS, self.ask)
+end
+
+--- It grows from one part of its size there to another.
+function Dance:swell(from, to)
+    local sign = self:find("Scene/Sign")
+    UITweenScaleExport.Reset(sign, SETTLES, GROWN * from, GROWN * from, 1, GROWN * to, GROWN * to, 1)
+    UITweenScaleExport.Play(sign, true, true)
 end
 
 --- Then it takes its place over the trees, there is light, and somebody has the first words.
@@ -131,7 +145,7 @@ function Dance:dawn()
     if self:isFirst() then
         self.row[1], self.reminders = self.night.trick, 0
         self:showRound()
-        self:afterwards(PATIENT, self.remind)
+        self:afterwards(EXPLAINS, self.remind)
     end
     self:say(words)
     voices.greet(speaker)
@@ -295,7 +309,7 @@ end
 
 --- Now the player repeats it, or does what the rule says.
 function Dance:hear()
-    self.isShowing, self.isHelped, self.reminders = false, false, 0
+    self.isShowing, self.reminders = false, 0
     if self.rule.isMoved and not self.hasSeen then
         self.moved = self.moved + math.random(#self.known - 1)
         self:lay()
@@ -324,9 +338,9 @@ function Dance:remind()
     self:wait()
 end
 
---- Somebody says which step comes next, after a word of their own, and its button lights up. From then on they lead through the row.
+--- Somebody says which step comes next, after a word of their own, and its button lights up. Those after it the player finds again by themselves.
 function Dance:prompt(word)
-    self.isHelped, self.isPerfect = true, false
+    self.isPerfect = false
     local wanted = self.row[self.right + 1]
     self:say(texts.of(self.right == 0 and "Party_First" or "Party_Then", { laugh = word, step = texts.of("Party_Step_" .. wanted.name):lower() }))
     self:light(wanted)
@@ -371,7 +385,7 @@ function Dance:judge(step)
         self.asker, words = story.said("Party_Trick_" .. self.party.feast)
         self:cheer()
     end
-    self:light(self.isHelped and self.row[self.right + 1])
+    self:light()
     self:say(words)
     UITweenScaleExport.Play(self:find("Said/Row/Hearts/" .. self.right), true, true)
     for i = 1, self.right do

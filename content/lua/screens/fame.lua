@@ -32,6 +32,7 @@ local FACES = 5         -- pictures of fans, one beside the other
 local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
+local SEEN = 1.5        -- seconds for which a present stays in any case
 local ALONE, ALONE_UP = 1.9, 60         -- how large a present is, and how high it stands
 local BELOW = -820       -- how high the button below who brings it stands
 local ASIDE = 225           -- how far it makes room for a second one
@@ -57,7 +58,9 @@ function Fame.enter()
     HomeExport.GetBagItemInfoReq(0, 0)
     Fame:loadThen(function() Fame:open() end)
 end
-local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
+local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self)
+    if clock.now > self.since + SEEN then self:take() end       -- else Escape was meant for what was there before
+end }
 
 --- The level with whose place in the picture somebody speaks: who has come before keeps that one.
 local function seat(level)
@@ -496,6 +499,7 @@ local function read(level)
 end
 
 function Tip:opened(gift)
+    self.isTaken, self.since = false, clock.now
     UIWindowExport.SetCanvasOrder(self:find("Tip/Heading"), self.order + rewards.BEFORE_PETALS)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, true) end
@@ -545,8 +549,9 @@ function Tip:greet(level)
     guests.speak(self, "Tip/Guest", who)
 end
 
+--- What a change of place has hidden comes once more.
 function Tip:closed()
-    table.remove(presents, 1)
+    if self.isTaken then table.remove(presents, 1) end
     remember()
     clock.cancel(self.gathering)
     guests.leave()
@@ -555,7 +560,7 @@ end
 --- The present flies to where it belongs, which is seen again.
 function Tip:take()
     if not self.dims then return end
-    self.dims = false
+    self.dims, self.isTaken = false, true
     layers.dim()
     clock.cancel(self.gathering)
     for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, false) end
@@ -569,13 +574,13 @@ end
 --- Takes the player to where the present is of use. The button of the panel tells of what has changed before the home.
 function Tip:goOn()
     if not self.dims then return end
-    self.way = self.choice
+    self.way, self.isTaken = self.choice, true
     self:close()
 end
 
 function Tip:gone()
     UIEffectExport.ClearLoopEffect(self.present.id)
-    local way, next = self.way, ahead
+    local way, next = self.way, self.isTaken and ahead or nil
     self.way = nil
     if next and not way and #presents > 0 then return handOver() end
     ahead = nil

@@ -37,25 +37,26 @@ local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that s
 local Merge = panels.dialog { name = "Merge" }
 
 Merge.clicks = {
-    ["Sheet/Unpack"] = function(self)
-        if MergeExport.IsFull(self.id) then popups.tip(self:find("Sheet/Unpack"), "Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
+    ["Sheet/Actions/Unpack"] = function(self)
+        if MergeExport.IsFull(self.id) then popups.tip(self:find("Sheet/Actions/Unpack"), "Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
     end,
-    ["Sheet/All"] = function(self)
+    ["Sheet/Actions/All"] = function(self)
         self.isChoosing = false
-        self:enable("Sheet/All", false)         -- until there are further pairs
+        self:enable("Sheet/Actions/All", false)         -- until there are further pairs
         GameEventManagerExport.SendEvent("MeregeOnceKeyClick")
     end,
-    ["Sheet/Pair"] = function(self)
-        self:enable("Sheet/Pair", false)        -- until the bench shows the next
+    ["Sheet/Actions/Pair"] = function(self)
+        self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
         MergeExport.MergePair(self.item)
     end,
+    ["Sheet/Actions/Next"] = function(self) self:look(self.next) end,
     ["Sheet/Piece/Recipe/Back"] = function(self) self:choose() end,
     ["Sheet/Piece/Made/Shown"] = function(self)         -- who has seen what is new goes on
         if not self.isNews then return end
         clock.cancel(self.admiring)
         self:goOn()
     end,
-    ["Sheet/Place"] = function(self)
+    ["Sheet/Actions/Place"] = function(self)
         local pieces = self:finished()
         self:close()
         if #pieces > 0 then events.raise("FurnitureWanted", pieces) else events.raise("MadeWanted", self.latest) end       -- all of it stands there already
@@ -91,7 +92,7 @@ local function coming()
     return items, ways
 end
 
---- The game asks before it merges something that stands in the home.
+--- The game asks before it merges something that stands in the home. Of two that stand there one goes: that is asked each time.
 local function agree(isAgreed)
     for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do popups.agree(message, isAgreed) end
 end
@@ -101,12 +102,9 @@ events.on("MergeItemServiceButtonConfirm", function()
     PlayerNotesExport.Set(AGREED, "yes")
     agree(true)
 end)
-local function recall() agree(PlayerNotesExport.Get(AGREED, "") ~= "") end
-events.on("MergeItemServiceButtonCancel", recall)
-events.on("OnFurnitureLeavesHome", function() agree(false) end)      -- of two that stand there one goes: that is asked each time
 
 function Merge:opened()
-    recall()
+    agree(PlayerNotesExport.Get(AGREED, "") ~= "")
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:begin()
@@ -138,13 +136,20 @@ local function nextPair()
     return pair, twin, newest
 end
 
+--- What can be merged of all, what stands at home last: its id, and how many of it are free; nil for nothing.
+local function anyPair()
+    local all = {}
+    MergeExport.GetPairs(all)
+    if all[1] then return all[1].id, all[1].free end
+end
+
 --- Without a choice the bench shows what is most promising.
 function Merge:begin()
     if MergeExport.HasChoice() then self:choose() else self:look(self:promising()) end
 end
 
 --- What gets its twin soon, at best one with which it becomes something new.
-function Merge:next()
+function Merge:soonest()
     local soonest
     for _, item in ipairs(self.coming) do
         if LuaGamePlayExport.GetItemsCountWithID(item) == 1 then        -- of two that stand at home nothing more is needed
@@ -158,11 +163,8 @@ end
 --- Something to look forward to: a pair, also one that stands at home, else what gets its twin soon, else what came last or stands at home; nil for nothing at all.
 function Merge:promising()
     local pair, twin, newest = nextPair()
-    local all = {}
-    MergeExport.GetPairs(all)
-    twin = twin or all[1] and all[1].id
     local hope = MergeExport.GetHope()
-    return pair or twin or self:next() or newest or hope > 0 and hope or nil
+    return pair or twin or anyPair() or self:soonest() or newest or hope > 0 and hope or nil
 end
 
 --- Once the sheet is at rest, everything that is new flies out of the box.
@@ -181,16 +183,16 @@ local info = {}
 function Merge:refresh()
     MergeExport.GetInfo(self.id, info)
     local hasMore = info.BagCount > 0 and MergeExport.HasPairs()        -- what is left without pairs has no like, or stands in the home
-    self:text("Sheet/Unpack/Count", hasMore and texts.of("Merge_Waiting", { count = info.BagCount }) or "")
-    self:show("Sheet/Unpack", hasMore)
-    self:show("Sheet/Unpack/Waiting", hasMore)
-    if hasMore then self:picture("Sheet/Unpack/Waiting/Piece", LuaGamePlayExport.GetItemIcon(info.BagNext)) end
+    self:text("Sheet/Actions/Unpack/Count", hasMore and texts.of("Merge_Waiting", { count = info.BagCount }) or "")
+    self:show("Sheet/Actions/Unpack", hasMore)
+    self:show("Sheet/Actions/Unpack/Waiting", hasMore)
+    if hasMore then self:picture("Sheet/Actions/Unpack/Waiting/Piece", LuaGamePlayExport.GetItemIcon(info.BagNext)) end
     if self.isChoosing then self:begin() else self:offer() end
 end
 
 --- The bench shows one thing: all pairs, what one of them becomes, or what has been made.
 function Merge:use(part)
-    self.isChoosing = part == "Pairs"
+    self.isChoosing, self.next = part == "Pairs", nil
     self:show("Sheet/Piece", true)
     for _, other in ipairs { "Pairs", "Recipe", "Made" } do self:show("Sheet/Piece/" .. other, other == part) end
 end
@@ -287,14 +289,16 @@ end
 --- while something new has its moment: a second tap on the button would take that away.
 function Merge:offer()
     local all, isPair, pieces = self:wordsForAll(), self:isPair(), self.isUniting and {} or self:finished()
-    self:show("Sheet/All", all ~= nil and not isPair)
-    if all then self:text("Sheet/All/Label", all) end
-    self:enable("Sheet/All", all ~= nil)
-    self:show("Sheet/Pair", isPair)
-    self:enable("Sheet/Pair", isPair)
+    self:show("Sheet/Actions/All", all ~= nil and not isPair)
+    if all then self:text("Sheet/Actions/All/Label", all) end
+    self:enable("Sheet/Actions/All", all ~= nil)
+    self:show("Sheet/Actions/Pair", isPair)
+    self:enable("Sheet/Actions/Pair", isPair)
     local isAtHome = self:isAtHome()
-    self:show("Sheet/Place", not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair)
-    self:text("Sheet/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
+    local canPlace = not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair
+    self:show("Sheet/Actions/Place", canPlace)
+    self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
+    self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
 end
 
 events.on("OnNotifyRefreshBagItems", function()
@@ -421,8 +425,9 @@ function Merge:goOn()
     if pair then return self:look(pair) end
     self.item, self.isUniting, self.isNews = nil, false, false
     if twin and #self:finished() == 0 then return self:look(twin) end
-    MergeExport.Present(twin or 0)
-    self:gather(twin)
+    self:gather()
+    self.next = anyPair()
+    MergeExport.Present(self.next or 0)
     self:offer()
 end
 
@@ -440,13 +445,14 @@ function Merge:works()
     return works
 end
 
---- What the player can look forward to: what comes of a piece whose twin stands at home, else what they can come back for, which is something new or
---- another one of what they have.
-function Merge:hope(twin)
-    local next = twin or self:next()
+--- What the player can look forward to: what comes of the next two, of which one or both stand at home, else what they can come back for, which is
+--- something new or another one of what they have.
+function Merge:hope()
+    local pair, free = anyPair()
+    if pair then return texts.of(free == 0 and "Merge_Hope_Home" or "Merge_Hope_Twin", { thing = rewards.name(pair, 1), name = rewards.nameOfFiner(pair) }) end
+    local next = self:soonest()
     if not next then return "" end
     local finer = MergeExport.GetFiner(next)
-    if twin then return texts.of("Merge_Hope_Twin", { thing = rewards.name(twin, 1), name = rewards.nameOfFiner(twin) }) end
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
     return texts.of(words, { thing = rewards.name(next, 1), name = rewards.nameOfFiner(next), way = self.ways[next] })
 end
@@ -470,7 +476,7 @@ function Merge:count(shown)
 end
 
 --- The finest things stand side by side, as large as there is room for, and come one after the other. The player reads what comes next.
-function Merge:gather(twin)
+function Merge:gather()
     local room, place = panels.areWide() and TABLE_WIDE or TABLE, 0
     local shown = { table.unpack(self:works(), 1, MOST) }
     local rows = math.ceil(#shown / room.columns)
@@ -481,7 +487,7 @@ function Merge:gather(twin)
     self:show("Sheet/Piece/Made/Shown", false)
     self:show("Sheet/Piece/Made/Together", true)
     self:text("Sheet/Piece/Name", "")
-    self:text("Sheet/Piece/Text", self:hope(twin))
+    self:text("Sheet/Piece/Text", self:hope())
     self:text("Sheet/Piece/Made/Together/Count", self:count(#shown))
     self:each("Sheet/Piece/Made/Together/Thing", shown, function(thing, piece)
         local row = math.floor(place / columns)

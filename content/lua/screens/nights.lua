@@ -1,7 +1,7 @@
 -- The nights of the great dances, by the stage that brings them: the picture that grows, where it hangs then, and how large, and whether it becomes the party's
 -- own thing there; the colour of the light; what flies about, one of the "effects" of sights.lua; what shines on the floor; what is heard, and how many
--- strokes of that. The "trick" is the step that only this dance has: the toys that fly for it, "from" where they come, where they "rest", and "to" where
--- they fly when they are set off, unless they burst on the spot; and what is seen and heard then. The first words stand in the texts ("Party_Night_5"),
+-- strokes of that; whether it isBlown up with these. The "trick" is the step that only this dance has: the toys that fly for it, "from" where they come, where they "rest", and "to" where
+-- they fly when they are set off, unless they burst on the spot; what is seen and heard then; and how many "breaths" they take before, the first time. The first words stand in the texts ("Party_Night_5"),
 -- and what somebody says when all toys are gone ("Party_Trick_5"). The "rule" says what the player makes of the rows after that; without one they repeat them.
 local FLOOR, HEADS, BRANCHES, SKY = -900, -20, 330, 560       -- heights on the way of toys
 
@@ -15,7 +15,7 @@ local QUICK_BACKWARDS = { says = "Quick_Backwards", isQuick = true, isBackwards 
 local QUICK_MOVED = { says = "Quick_Moved", isQuick = true, isMoved = true }
 
 return {
-    [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 0.2, 0.8, 0.1 }, flies = "Leaves", floor = "green", sound = "LeafRustle", strokes = 3,
+    [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 1, 0.7, 0.2 }, flies = "Butterflies", floor = "yellow", sound = "LeafRustle", strokes = 3,
         trick = { name = "Catch", toys = { "green" }, from = SKY, rest = BRANCHES, to = HEADS, effect = "Leaves", sound = "LeafRustle" } },
     [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3, rule = BACKWARDS,
         trick = { name = "Toss", toys = { "red" }, from = SKY, rest = HEADS, to = SKY, effect = "Petals", sound = "Whoosh" } },
@@ -27,8 +27,8 @@ return {
         trick = { name = "Wish", toys = { "star" }, from = SKY, rest = BRANCHES, to = HEADS, effect = "Stars", sound = "Chime" } },
     [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4, rule = QUICK_BACKWARDS,
         trick = { name = "Whoosh", toys = { "line_v" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Rocket", sound = "Firework" } },
-    [23] = { picture = "nights/balloons", x = 0, y = 400, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Bounce", strokes = 3, rule = WITHOUT,
-        trick = { name = "Pop", toys = { "party/balloon_pink", "party/balloon_blue", "party/balloon_yellow" }, from = FLOOR, rest = HEADS, effect = "Hearts", sound = "Pop" } },
+    [23] = { picture = "nights/balloons", x = 0, y = 400, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Whoosh", strokes = 4, isBlown = true, rule = WITHOUT,
+        trick = { name = "Pop", toys = { "party/balloon_pink", "party/balloon_blue", "party/balloon_yellow" }, from = FLOOR, rest = HEADS, effect = "Hearts", sound = "Pop", breaths = 2 } },
     [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4, rule = QUICK_MOVED,
         trick = { name = "Kiss", toys = { "pink" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Hearts", sound = "Heart" } },
     -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else, and mostly with a rule.

@@ -22,7 +22,7 @@ local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for
 local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
-local LATE, TWO_DAYS = 40, 2400         -- the level from which on players earn so many in two days. Great things shall take them as long again, whatever they have left
+local LATE, TWO_DAYS = 40, 3400         -- the level from which on players earn so many in two or three days. Great things shall take them as long again, whatever they have left
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -67,7 +67,7 @@ local function near(coins) return GameLevelExport.GetReachedIndex() < LATE and c
 --- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
 local function nextWish(wishes, last, coins) return dearer(wishes, near(coins) < PLENTY and last or math.max(near(coins), last)) end
 
---- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile.
+--- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile, or until they have what they saved for.
 local function dreamOf(wishes)
     local noted, second = PlayerNotesExport.Get(DREAM, ""), priceOf(wishes[2])
     for i = 2, #wishes do
@@ -243,12 +243,19 @@ local function present(goods, price)
     rewards.show(things, nil, "Shop_Bought", isWrapped and "chest_present_pink" or nil)
 end
 
+--- Late players would find what was far away for them long ago only a day ahead: with each great thing that is theirs they get others to choose from.
+local function renew(price)
+    for _, note in ipairs { DREAM, GUEST } do PlayerNotesExport.Set(note, "") end
+    PlayerNotesExport.Set(WISH, tostring(math.floor(price)))       -- something dearer follows
+end
+
 --- All of it changes hands before this event ends, or the server would send it once more.
 events.on("BuyResult", function(award, price)
     sold()
-    local goods = goodsOf(award)
+    local goods, isWish = goodsOf(award), tonumber(PlayerNotesExport.Get(WISH, "0")) == price
     for _, thing in ipairs(goods) do StoreExport.AwardDistribution(thing.GoodsId, thing.GoodsNum) end
     if price > 0 then StoreExport.AwardDistribution(COINS, -price) end
+    if isWish and GameLevelExport.GetReachedIndex() >= LATE then renew(price) end
     SoundEngineAudioServiceExport.Play("Buy")
     present(goods, price)
     events.raise("PacksChanged")

@@ -15,9 +15,6 @@ local RISES = 40                        -- letters that can be read while they r
 local HEIGHT, PICTURE, FACES = 680, 240, 100        -- of the sheet with a question, and of what a picture and those who ask add
 local ASIDE, TOP = 258, -76             -- where the picture is of what two others become: on the right
 local MIDDLE = 4        -- of the text alignments
-local COLORS = {        -- of buttons, and of their letters' edges, as in art/palette.css
-    green = { 35, 95, 30, 255 }, blue = { 18, 63, 140, 255 }, red = { 122, 16, 38, 255 },
-}
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
 local LOCAL = { Free_Enter_Tips = true, Back_Home_Tips = true }      -- has no sense at the next place
 local JUST = 0.5        -- seconds in which a message belongs to the panel that opens with it
@@ -74,13 +71,8 @@ function Confirm:opened(question)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
     if question.cancel then self:text("Sheet/Buttons/Cancel/Label", question.cancel.text) end
-    self:paint("Confirm", question.loses and "red" or "green")
-    self:paint("Cancel", question.loses and "green" or "blue")
-end
-
-function Confirm:paint(button, color)
-    self:picture("Sheet/Buttons/" .. button, "button_" .. color)
-    UITextExport.SetTextOutlineColor(self:find("Sheet/Buttons/" .. button .. "/Label"), table.unpack(COLORS[color]))
+    self:paint("Sheet/Buttons/Confirm", question.loses and "red" or "green")
+    self:paint("Sheet/Buttons/Cancel", question.loses and "green" or "blue")
 end
 
 Confirm.gone = askNext

@@ -23,6 +23,7 @@ local BOOSTERS = {
 local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
 local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
 local ROW = { flags = { 348, 526 }, plain = { 276, 690 } }       -- how high its card is and how wide its words, with flags and the prize or without
+local GIFTS, WORDS, BELOW = 18, 152, 44        -- how high both stand in it, and the room for what is written below a gift that the next win adds
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -86,8 +87,11 @@ function Start:showStreak(counts, isLost)
     if not isShown then return end
     local hangs = (isLost and streak.drop or streak.hang)(self, "Sheet/Streak/Row")
     local height, width = table.unpack(hangs and ROW.flags or ROW.plain)
-    UIWindowExport.SetHeight(self:find("Sheet/Streak"), height)
-    UIWindowExport.SetWidth(self:find("Sheet/Streak/Words"), width)
+    local words, below = self:find("Sheet/Streak/Words"), wins < STREAK[#STREAK].wins and BELOW or 0
+    UIWindowExport.SetHeight(self:find("Sheet/Streak"), height + below)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Streak/Gifts"), 0, GIFTS + below)
+    UIWindowExport.SetAnchoredPosition(words, UIWindowExport.GetAnchoredPosX(words), WORDS + below)
+    UIWindowExport.SetWidth(words, width)
     self:text("Sheet/Streak/Words", isLost and streak.comfort() or streak.words(wins))
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
         view:picture("Icon", gift.picture)

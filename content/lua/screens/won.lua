@@ -78,6 +78,7 @@ function Won:opened(win)
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
     if self.way then self:text("Sheet/Next/Label", "Level_Way") end        -- the player has said where to
+    for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do self:paint(way, way == self:best() and "green" or "blue") end
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends or "Level_Praise" .. math.random(PRAISES))
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
@@ -209,6 +210,7 @@ function Won:takeCollected(win)
     self.hasHelped = party ~= nil and LuaGamePlayExport.CanGetCollectAward()
     if not self.hasHelped then return end
     local gift = collect.take()
+    collect.promise(gift)
     rewards.add(win.gifts, gift)
     if gift.item_id == COINS then win.Coins = win.Coins + gift.count end
 end
@@ -268,10 +270,10 @@ function Won:lead()
     if self.way then self.later = clock.after(LEADS + (self.hasGifts and LOOKS or 0), function() fame.celebrate(self.way.go) end) end
 end
 
---- Only the garden waits any more, or the next level.
-function Won:invite()
-    UITweenScaleExport.SetEnabled(self:find(self.isCalled and not self.way and "Sheet/Garden" or "Sheet/Next"), true)
-end
+--- Where the player is led: to the garden when it wants them, else to the next level.
+function Won:best() return self.isCalled and not self.way and "Sheet/Garden" or "Sheet/Next" end
+
+function Won:invite() UITweenScaleExport.SetEnabled(self:find(self:best()), true) end
 
 --- Shows at once how all of it ends.
 function Won:hurry()

@@ -174,11 +174,11 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     void ShowConfirm(GridItem lastGrid, GridItem dragGrid)
     {
         asked = (lastGrid, dragGrid);
-        if (lastGrid.IsUse && dragGrid.IsUse) LuaService.Instance.FireEvent("OnFurnitureLeavesHome");
         var finer = ItemBaseUtility.Instance.Get(MergeExport.GetFiner(lastGrid.ItemId));
         var isSecret = finer is not null && !LuaGamePlayExport.HasHadFurniture(finer.id);   // it comes wrapped
+        var message = (isSecret ? "MergeItemTip_Secret" : "MergeItemTip_Message") + (lastGrid.IsUse && dragGrid.IsUse ? "_Both" : "");   // then there is one less at home
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum(
-            "MergeItemTipTitle", isSecret ? "MergeItemTip_Secret" : "MergeItemTip_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)) with
+            "MergeItemTipTitle", message, new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)) with
         {
             replacementMap = new() { ["name"] = finer?.name ?? "" }, picture = isSecret ? "chest_present_royal" : finer?.icon, part = ItemBaseUtility.Instance.Get(lastGrid.ItemId)?.icon,
         });

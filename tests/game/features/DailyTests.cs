@@ -56,7 +56,7 @@ public class DailyTests : LoginTest
         (int Item, string Way)[] cases =
         [
             (9135, "Level 35 brings it."), (9141, "The next daily gift brings it."), (9108, "The party brings it."),
-            (9139, "Presents and chests bring furniture."),   // levels far away bring the first of them, too
+            (9139, "Presents may hold one."),   // levels far away bring the first of them, too
         ];
         Come();
         (Player.CurrentLevel, CollectService.Now.dqCollectId) = (33, 4);

@@ -951,8 +951,8 @@ public class HomeTests : LoginTest
         Until("the chairs that stand at home are left", () => !board.grids.Exists(static cell => cell.IsBusy || cell is { ItemId: Chair, IsUse: false }));
         Pass(1);   // the player sees what has been made
         Person.Click("Cells/" + board.grids.Find(static cell => cell.ItemId == Chair)!.Object.Name);
-        Until("the bench shows both", static () => Person.Sees("Sheet/Pair"));
-        Person.Click("Sheet/Pair");
+        Until("the bench shows both", static () => Person.Sees("Actions/Pair"));
+        Person.Click("Actions/Pair");
         Until("the question is there", static () => Person.Sees("Buttons/Confirm"));
         Pass(0.5f);
         Person.Click("Buttons/Confirm");

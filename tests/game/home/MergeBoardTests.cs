@@ -104,10 +104,10 @@ public class MergeBoardTests : LoginTest
     public void What_would_be_new_waits_for_the_players_hand_and_all_others_merge_at_once()
     {
         OpenBoard(ATree, ATree, ATree, ATree);
-        Assert.False(Person.Sees("Sheet/All"));
+        Assert.False(Person.Sees("Actions/All"));
         MergeTwo(Tree);
-        Until("the others can follow", static () => Person.Sees("Sheet/All"));
-        Person.Click("Sheet/All");
+        Until("the others can follow", static () => Person.Sees("Actions/All"));
+        Person.Click("Actions/All");
         Until("they have", static () => Count(Tree) == 0);
         Rest();
         Assert.Equal((4, 2), (Count(Chair), Count(Masterpiece)));
@@ -128,9 +128,9 @@ public class MergeBoardTests : LoginTest
         MergeTwo(Chair);
         Assert.Equal((before - 2, true), (MergeExport.CountTwins(), MergeExport.IsTwin(Chair)));   // the third one's like stands at home
         Person.Click("Cells/" + Find(Chair, false).Object.Name);
-        Until("the bench shows both", static () => Person.Sees("Sheet/Pair"));
+        Until("the bench shows both", static () => Person.Sees("Actions/Pair"));
         if (isFull) Cells.ForEach(static cell => cell.Init(Tree, false));
-        Person.Click("Sheet/Pair");
+        Person.Click("Actions/Pair");
         Answer("Confirm");
         Until("the finer one stands there", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
     }
