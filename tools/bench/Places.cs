@@ -8,7 +8,7 @@ using tbl;
 
 namespace Bench;
 
-/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, where they close the way for others, and places close by to which they go the long way round.</summary>
+/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, what they seem to stand in, where they close the way for others, and places close by to which they go the long way round.</summary>
 static class Places
 {
     public const string Argument = "places";
@@ -17,7 +17,9 @@ static class Places
     const float FarAway = 30, Reach = 0.4f;   // units
     const float Close = 7, Detour = 4;        // units; and how many times as far somebody walks who goes round
     const float Squeeze = 0.6f;            // units from who stands somewhere: nearer ways lead through them
+    const float Skirt = 0.36f, Waist = 1, Knee = 0.3f;   // units: what is higher than that, and so near, goes into their clothes
     const string Walker = "Walker";
+    static readonly string[] Pets = ["Bramble", "Mallow", "Dog", "Cat"];   // who fit in anywhere
 
     /// <summary>Spots on a person, to the side and upwards; most are on the head.</summary>
     static readonly Vector2[] Body = [new(0, 1.3f), new(-0.35f, 1.2f), new(0.35f, 1.2f), new(0, 1), new(-0.25f, 1.5f), new(0.25f, 1.5f), new(-0.2f, 0.6f), new(0.2f, 0.6f)];
@@ -45,6 +47,7 @@ static class Places
                 else
                 {
                     if (Before(stand, things) is { } thing) Tell($"{thing} hides them");
+                    if (!Pets.Contains(who.Split(',', ' ')[0]) && Around(stand, things) is { } solid) Tell($"they stand in {solid}");
                     if (Closed(stand, ways) is > 0 and var closed) Tell($"{closed} of {ways.Count} ways lead through them");
                 }
 
@@ -136,7 +139,19 @@ static class Places
     static string? Before(Vector3 place, List<MeshCollider> things)
     {
         var (forward, right) = (Camera.Main!.Transform.Forward, Camera.Main.Transform.Right);
-        return things.Find(thing => Body.Count(spot => thing.Meets(new Ray(place + right * spot.X + Vector3.UnitY * spot.Y - forward * FarAway, forward), out _, FarAway - 0.3f)) >= Enough) is { } found
-            ? $"{found.Transform.Parent?.Object.Name}/{found.Object.Name}" : null;
+        return NameOf(things.Find(thing => Body.Count(spot => thing.Meets(new Ray(place + right * spot.X + Vector3.UnitY * spot.Y - forward * FarAway, forward), out _, FarAway - 0.3f)) >= Enough));
     }
+
+    /// <summary>What one can walk past may still be too near to stand beside.</summary>
+    static string? Around(Vector3 stand, List<MeshCollider> things)
+    {
+        const int spots = 12;
+        return NameOf(things.Find(thing => Enumerable.Range(0, spots).Any(spot =>
+        {
+            var (sin, cos) = MathF.SinCos(spot * MathF.Tau / spots);
+            return thing.Meets(new Ray(stand + new Vector3(cos * Skirt, Waist, sin * Skirt), -Vector3.UnitY), out _, Waist - Knee);
+        })));
+    }
+
+    static string? NameOf(MeshCollider? thing) => thing is null ? null : $"{thing.Transform.Parent?.Object.Name}/{thing.Object.Name}";
 }
