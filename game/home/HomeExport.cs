@@ -173,6 +173,9 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.TakeLeave"/>
     public static int TakeLeave() => Service.TakeLeave();
 
+    /// <inheritdoc cref="HomeService.SayGoodbye"/>
+    public static void SayGoodbye() => Service.SayGoodbye();
+
     /// <summary>The player has what a host had for them, although they never said goodbye.</summary>
     /// <param name="isNew">It has come with something new; else it is what there is each day.</param>
     public static void TakeOwed(string host, bool isNew)

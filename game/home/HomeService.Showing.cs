@@ -156,6 +156,7 @@ public sealed partial class HomeService
             return;
         }
         joy?.Stop();
+        if (isOtherHome) guest.Get<PopupChat>()?.HidePopup();   // what they said was about another thing
         if (isOtherHome && invited is not null && sights?.Slip(piece) is true)
         {
             Say(Remarks.Next(sights.Pastime.Words + "_Slips"));
@@ -171,7 +172,7 @@ public sealed partial class HomeService
             LuaService.Instance.FireEvent("PieceTouched", piece.itemId);
         }
         if (hadMark && sights!.Pastime.IsRunning) TellOf(piece, ofMark);   // it may be far from the thing
-        else if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
+        else if (IsInvitedTo(piece) && (ofMark == "" || news is not null && !StaysAway(piece, guest))) joy = home.StartRoutine(Admire(piece, guest, isHeard));
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
@@ -230,9 +231,8 @@ public sealed partial class HomeService
     /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>
     IEnumerator Admire(FurnitureInfo piece, Agent guest, bool isHeard)
     {
-        const float far = 4;   // units
         var host = visitNpcGo.OrNone()?.Get<Agent>();
-        var isFar = Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far && !(Seen.Touched < Seen.All && sights!.Pastime.IsShy);   // whoever walks drives the others away
+        var isFar = IsFar(piece, guest) && !StaysAway(piece, guest);
         if (isFar && HomeScene.Instance?.PlaceBeside(piece, guest) is { } place) guest.MoveInClickFloor(place, "Walk");
         Marvel(piece, isFar ? piece.Obj.Transform.Position : guest.GetWorldPosition(), Tried, isHeard);
         visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
@@ -244,6 +244,15 @@ public sealed partial class HomeService
         guest.OrNone()?.Get<PopupChat>()?.HidePopup();
         TellOf(piece);
     }
+
+    static bool IsFar(FurnitureInfo piece, Agent guest)
+    {
+        const float far = 4;   // units
+        return Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far;
+    }
+
+    /// <summary>The guest touches it from afar: whoever walks drives the other marks away.</summary>
+    bool StaysAway(FurnitureInfo piece, Agent guest) => IsFar(piece, guest) && Seen.Touched < Seen.All && sights!.Pastime.IsShy;
 
     /// <summary>The guest may have touched another piece with a star, or even the last one.</summary>
     bool Count(FurnitureInfo piece)
@@ -300,7 +309,8 @@ public sealed partial class HomeService
         host.HidePopup();
         foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
             if (who is not null && !IsWalking(who)) who.Rejoice(2 * rounds);
-        host.ShowPopup(Words(invited.farewell, Promise));
+        var gives = HasPresent || Treat != 0;
+        host.ShowPopup(Words(invited.farewell, gives ? "" : Promise));   // who has something for the guest says goodbye after that
         var pieces = HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList();
         for (var i = 0; i < pieces.Count * rounds; i++)
         {
@@ -311,7 +321,7 @@ public sealed partial class HomeService
             yield return Wait.Seconds(between);
         }
         while (host.Alive() && host.IsTalking) yield return null;
-        if (host.Alive() && invited is not null && (HasPresent || Treat != 0)) LuaService.Instance.FireEvent("VisitOver");   // nobody waits for what they have won
+        if (host.Alive() && invited is not null && gives) LuaService.Instance.FireEvent("VisitOver");   // nobody waits for what they have won
     }
 
     /// <summary>For the best moment of the visit the guest comes to the host, and the camera to both. It steps back in time to see the whole room answer.</summary>
@@ -330,6 +340,9 @@ public sealed partial class HomeService
 
         static bool IsSeen(Vector3 spot) => StandingRoom.IsOnGround(spot) && HomeScene.Instance?.SpotInSight(spot) is null;
     }
+
+    /// <summary>The guest has seen what the host has given them, and hears why it is worth coming back.</summary>
+    public void SayGoodbye() => Tell(Words(Promise));
 
     /// <summary>What makes it worth coming back.</summary>
     string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.tomorrow} {Hosts.PlanOf(freehomeInfo.Name)}";

@@ -8,7 +8,7 @@ using tbl;
 
 namespace Bench;
 
-/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, where they close the way for others, and places close by to which they go the long way round.</summary>
+/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, what they seem to stand in, where they close the way for others, and places close by to which they go the long way round.</summary>
 static class Places
 {
     public const string Argument = "places";
@@ -17,7 +17,10 @@ static class Places
     const float FarAway = 30, Reach = 0.4f;   // units
     const float Close = 7, Detour = 4;        // units; and how many times as far somebody walks who goes round
     const float Squeeze = 0.6f;            // units from who stands somewhere: nearer ways lead through them
+    const float Skirt = 0.45f, Waist = 1, Knee = 0.3f;   // units: what is higher than that, and so near, goes into their clothes
+    const int Sits = 10;   // a row of AIUnit
     const string Walker = "Walker";
+    static readonly string[] Pets = ["Bramble", "Mallow", "Dog", "Cat"];   // who fit in anywhere
 
     /// <summary>Spots on a person, to the side and upwards; most are on the head.</summary>
     static readonly Vector2[] Body = [new(0, 1.3f), new(-0.35f, 1.2f), new(0.35f, 1.2f), new(0, 1), new(-0.25f, 1.5f), new(0.25f, 1.5f), new(-0.2f, 0.6f), new(0.2f, 0.6f)];
@@ -39,12 +42,14 @@ static class Places
             var things = ThingsToSee();
             Vector3[] all = [.. PlacesOf(garden.id).Select(static found => found.Place).Distinct()];
             var ways = Walkers(from one in all from other in all where one != other select (one, other)).ConvertAll(static walker => (walker.Transform.Position, walker.Destination, walker.Path.ToArray()));
-            foreach (var (who, place) in PlacesOf(garden.id))
+            foreach (var (who, place, sitting) in PlacesOf(garden.id))
             {
                 if (!NavSurface.Current!.Nearest(place, out var stand, Reach)) Tell("nobody gets there");
                 else
                 {
                     if (Before(stand, things) is { } thing) Tell($"{thing} hides them");
+                    if (sitting.Exists(way => At(stand - Skirt * AgentDirection.GetDirection((AgentDirectionType)way), things) is null)) Tell("there is nothing to sit on");
+                    if (sitting.Count == 0 && !Pets.Contains(who.Split(',', ' ')[0]) && Around(stand, things) is { } solid) Tell($"they stand in {solid}");
                     if (Closed(stand, ways) is > 0 and var closed) Tell($"{closed} of {ways.Count} ways lead through them");
                 }
 
@@ -121,22 +126,34 @@ static class Places
         return things;
     }
 
-    static IEnumerable<(string Who, Vector3 Place)> PlacesOf(int garden)
+    /// <summary>Where people stand, and where they look if they sit there.</summary>
+    static IEnumerable<(string Who, Vector3 Place, List<int> Sitting)> PlacesOf(int garden)
     {
-        foreach (var resident in Scenes.FindAll<GardenResident>()) yield return ($"{resident.Object.Name}, who lives", resident.Transform.Position);
+        foreach (var resident in Scenes.FindAll<GardenResident>()) yield return ($"{resident.Object.Name}, who lives", resident.Transform.Position, []);
         foreach (var group in AIGroupUtility.Instance.Data.Values)
         {
             if (group.garden != garden || !GoalFinishGroup.TryReadBehaviours(group, out var first, out var last)) continue;
             for (var id = first; id <= last; id++)
                 foreach (var point in AIBehaviourUtility.Instance.Get(id)?.points ?? [])
-                    yield return ($"{string.Join(", ", group.npc)} ({id})", new Vector3(point.x, point.y, point.z));
+                    yield return ($"{string.Join(", ", group.npc)} ({id})", new Vector3(point.x, point.y, point.z), AIBehaviourUtility.Instance.Get(id + 1) is { unit: Sits } seated ? seated.directions : []);
         }
     }
 
     static string? Before(Vector3 place, List<MeshCollider> things)
     {
         var (forward, right) = (Camera.Main!.Transform.Forward, Camera.Main.Transform.Right);
-        return things.Find(thing => Body.Count(spot => thing.Meets(new Ray(place + right * spot.X + Vector3.UnitY * spot.Y - forward * FarAway, forward), out _, FarAway - 0.3f)) >= Enough) is { } found
-            ? $"{found.Transform.Parent?.Object.Name}/{found.Object.Name}" : null;
+        return NameOf(things.Find(thing => Body.Count(spot => thing.Meets(new Ray(place + right * spot.X + Vector3.UnitY * spot.Y - forward * FarAway, forward), out _, FarAway - 0.3f)) >= Enough));
     }
+
+    /// <summary>What one can walk past may still be too near to stand beside.</summary>
+    static string? Around(Vector3 stand, List<MeshCollider> things)
+    {
+        const int spots = 12;
+        return Enumerable.Range(0, spots).Select(spot => At(stand + Skirt * new Vector3(MathF.Cos(spot * MathF.Tau / spots), 0, MathF.Sin(spot * MathF.Tau / spots)), things)).FirstOrDefault(static solid => solid is not null);
+    }
+
+    /// <summary>What is as high there as a seat.</summary>
+    static string? At(Vector3 spot, List<MeshCollider> things) => NameOf(things.Find(thing => thing.Meets(new Ray(spot + Waist * Vector3.UnitY, -Vector3.UnitY), out _, Waist - Knee)));
+
+    static string? NameOf(MeshCollider? thing) => thing is null ? null : $"{thing.Transform.Parent?.Object.Name}/{thing.Object.Name}";
 }

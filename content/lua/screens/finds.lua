@@ -7,7 +7,7 @@ local texts = require "texts"
 
 local FINDS = 38000         -- and the day of the week: rows of tables/TableRewardGroup.txt
 local WELCOMES = 38010      -- and the number of a ground, for who comes there first
-local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.txt, for what some days bring; for who can't use that yet there are coins
+local OPENS = { [4] = 108, [6] = 103 }      -- rows of tables/TableSystemUnlock.txt, for what some days bring; there are coins for who can't use that yet, or has only just been given some
 local FOUND = "Road_Found"  -- a note of the player's: the day of the last find
 local HOME = "Road_Trail"   -- another one: a day, who has it then, and where they live
 local FAR = "Road_Far"      -- and how far the player had come at the last find
@@ -69,8 +69,8 @@ end
 local function groupOf(ground)
     if ground then return WELCOMES + ground end
     local day = clock.weekday(0)
-    local isClosed = OPENS[day] and not SystemUnlockExport.CheckOutLevelGuide(OPENS[day])
-    return FINDS + (isClosed and 0 or day)
+    local opens = OPENS[day] and tonumber(SystemUnlockExport.GetInsideUnlockLevelName(OPENS[day]))
+    return FINDS + (opens and GameLevelExport.GetReachedIndex() < opens + STRETCH and 0 or day)
 end
 
 --- Of today's find, or of what waits on a ground.

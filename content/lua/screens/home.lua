@@ -211,6 +211,7 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
 local UNTIL_SHOWN = 2.2         -- seconds, in which the host greets
 local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
+local UNTIL_GONE = 4.5          -- seconds, in which the host says goodbye after that
 local OWED = "Visit_Owed"       -- a note of the player's: who has something for them, since which day, whether it came with something new, and the reward groups
 
 --- Gives the player the things of so many reward groups, and returns them.
@@ -249,6 +250,18 @@ places.entered(function(place)
     activities.present(function() rewards.showItems(gifts, activities.update, texts.of("Home_Present", { name = host })) end)
 end)
 
+--- Who has done all there was to do hears what the host plans for the next time, and is home after that, or as soon as they like.
+--- @param isLeaving Whether the player is on their way already.
+function Home:sayGoodbye(isLeaving)
+    if isLeaving or not isAway or not HomeExport.HasCheered() then return returnHome() end
+    HomeExport.SayGoodbye()
+    self.handOver = function()
+        self:endStaging()
+        returnHome()
+    end
+    self.staging = clock.after(UNTIL_GONE, self.handOver)
+end
+
 --- Whoever has something new has a present for the way home, too, and a chest for a guest who has touched all stars: who leaves some is reminded once. It is the player's before they see it,
 --- and who can't wait for the host's words sees it at once.
 function Home:takeLeave()
@@ -265,7 +278,7 @@ function Home:takeLeave()
     local gifts = grant { present, isNew and touched > 0 and touched == HomeExport.CountSights() and CHEST or nil }
     self.handOver = function()
         self:endStaging()
-        rewards.showItems(gifts, returnHome, texts.of("Home_Present", { name = HomeExport.FreeEnterName() }))
+        rewards.showItems(gifts, function(_, isLeaving) self:sayGoodbye(isLeaving) end, texts.of("Home_Present", { name = HomeExport.FreeEnterName() }))
     end
     self.staging = clock.after(UNTIL_GIVEN, self.handOver)
 end
