@@ -19,7 +19,7 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>Plain small things go up steps by themselves. Fine ones want to be seen alone, and what the player's own hand has placed stays.</summary>
+    /// <summary>Plain small things have steps brought for them. Fine ones only join them there, and what the player's own hand has placed stays.</summary>
     static bool RisesByItself(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.Stackable) && !HomeService.Record.IsArranged(piece.itemIndex) && RowOf(piece.itemId) is { IsFine: false };
 
     /// <summary>The player has put up steps, and wants small things to gather there from all rooms, as for a photo.</summary>

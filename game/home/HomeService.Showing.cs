@@ -162,7 +162,7 @@ public sealed partial class HomeService
             Say(Remarks.Next(sights.Pastime.Words + "_Slips"));
             return;
         }
-        var hadMark = Count(piece);
+        var hadMark = Count(piece, guest);
         var ofMark = hadMark ? sights!.Words : "";
         var isHeard = !hadMark || sights!.Pastime.Tune is null;
         if (!isOtherHome)
@@ -172,7 +172,7 @@ public sealed partial class HomeService
             LuaService.Instance.FireEvent("PieceTouched", piece.itemId);
         }
         if (hadMark && sights!.Pastime.IsRunning) TellOf(piece, ofMark);   // it may be far from the thing
-        else if (IsInvitedTo(piece) && (ofMark == "" || news is not null && !StaysAway(piece, guest))) joy = home.StartRoutine(Admire(piece, guest, isHeard));
+        else if (IsAdmired(piece, guest, ofMark)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
@@ -251,18 +251,21 @@ public sealed partial class HomeService
         return Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far;
     }
 
+    /// <summary>It is what the player came for. Where a mark on it has words of its own, that counts only for something new.</summary>
+    bool IsAdmired(FurnitureInfo piece, Agent guest, string ofMark) => IsInvitedTo(piece) && (ofMark == "" || news is not null && !StaysAway(piece, guest));
+
     /// <summary>The guest touches it from afar: whoever walks drives the other marks away.</summary>
     bool StaysAway(FurnitureInfo piece, Agent guest) => IsFar(piece, guest) && Seen.Touched < Seen.All && sights!.Pastime.IsShy;
 
     /// <summary>The guest may have touched another piece with a star, or even the last one.</summary>
-    bool Count(FurnitureInfo piece)
+    bool Count(FurnitureInfo piece, Agent guest)
     {
         if (!isOtherHome) return false;
         ShowSights();
         if (sights?.Touch(piece) is not true) return false;
         if (!sights.Pastime.IsRunning) SmallTalk.Remember(freehomeInfo!.Name, piece.itemId);
         LuaService.Instance.FireEvent("SightTouched");
-        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, piece, IsInvitedTo(piece) ? Replied + Read : Read));
+        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host, piece, IsAdmired(piece, guest, sights.Words) ? Replied + Read : Read));
         return true;
     }
 

@@ -100,9 +100,9 @@ static class Veteran
             if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count == 0) break;
         var small = 0;
         var finest = player.GetHomeFurniture().Select(item => (Item: item, Row: player.GetFreeBuildFurnitureByItemId(item.id))).OrderByDescending(static one => one.Row.popularity).ToList();
-        foreach (var (_, (item, _)) in finest.GroupBy(static one => HomeScene.KindOf(one.Row)).SelectMany(static alike => alike.Index()).OrderBy(static one => one.Index))
+        foreach (var (_, (item, row)) in finest.GroupBy(static one => HomeScene.KindOf(one.Row)).SelectMany(static alike => alike.Index()).OrderBy(static one => one.Index))
         {
-            var kind = (kFurnitureTypeFlag)player.GetFreeBuildFurnitureByItemId(item.id).furnitureType;
+            var kind = (kFurnitureTypeFlag)row.furnitureType;
             var takesFloor = kind is 0 or kFurnitureTypeFlag.StackBase || kind == kFurnitureTypeFlag.Stackable && ++small > Small;
             if ((kind & kFurnitureTypeFlag.Flooring) != 0 && home.GetFurnitureInfos().Values.Count(static piece => piece.Is(kFurnitureTypeFlag.Flooring)) == Rooms) continue;   // another one would ask for its place
             if (takesFloor && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;

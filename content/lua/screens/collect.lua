@@ -172,7 +172,7 @@ end
 local owed            -- a chest that the party has given for a won level
 
 --- Somebody who has won the party's present with a level finds it there, too, if it is still closed.
-function collect.promise(gift) owed = rewards.isChest(gift.item_id) and gift or nil end
+function collect.owe(gift) owed = rewards.isChest(gift.item_id) and gift or nil end
 
 --- The guests hand over what they owe.
 function Collect:give(goOn)

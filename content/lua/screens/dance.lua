@@ -20,9 +20,8 @@ local HEARTS = 4        -- for the steps of the longest row with what rules add 
 local OWN = 3           -- steps of a dance that the player makes
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
-local PATIENT = 32      -- beats without a call, until somebody says which step comes next: who still thinks wants to find it,
-local REMINDERS = 5        -- and so many times as long until the dance ends by itself
-local EXPLAINS = 16     -- the same for the trick, which nobody has to remember
+local PATIENT, EXPLAINS = 32, 16        -- beats without a call, until somebody says which step comes next: who still thinks wants to find it. The trick nobody has to remember
+local FORSAKEN = 160    -- and until the dance ends by itself
 local APPLAUSE, FREE, BOW = 8, 10, 5        -- beats; without a call for who has led the dance and may go on, twice as many until they begin; and of the last bow, until somebody speaks
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
@@ -143,7 +142,7 @@ function Dance:dawn()
     local speaker, words = story.said("Party_Night_" .. stage)
     self.asker, self.row, self.right = speaker, {}, 0
     if self:isFirst() then
-        self.row[1], self.reminders = self.night.trick, 0
+        self.row[1], self.waited = self.night.trick, 0
         self:showRound()
         self:afterwards(EXPLAINS, self.remind)
     end
@@ -309,7 +308,7 @@ end
 
 --- Now the player repeats it, or does what the rule says.
 function Dance:hear()
-    self.isShowing, self.reminders = false, 0
+    self.isShowing, self.waited = false, 0
     if self.rule.isMoved and not self.hasSeen then
         self.moved = self.moved + math.random(#self.known - 1)
         self:lay()
@@ -332,8 +331,8 @@ function Dance:light(step)
 end
 
 function Dance:remind()
-    self.reminders = self.reminders + 1
-    if self.reminders == REMINDERS then return self:applaud() end
+    self.waited = self.waited + self.pause
+    if self.waited >= FORSAKEN then return self:applaud() end
     self:prompt("")
     self:wait()
 end
@@ -374,7 +373,7 @@ end
 
 --- Each right step fills a heart. After a wrong one somebody laughs and says what comes.
 function Dance:judge(step)
-    self.reminders = 0
+    self.waited = 0
     if step ~= self.row[self.right + 1] then
         voices.greet(self.asker)
         return self:prompt(texts.of("Party_Laughs_" .. self.asker) .. " ")

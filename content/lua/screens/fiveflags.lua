@@ -32,7 +32,6 @@ local FiveFlags = panels.dialog { name = "FiveFlags", sound = "Whoosh", back = f
 function FiveFlags:opened(prize, wins, isLongest, follow, shown)
     UIWindowExport.SetCanvasOrder(self:find("Stage/Heading"), self.order + rewards.BEFORE_PETALS)
     self.follow, self.shown, self.flags, self.gifts = follow, shown, {}, {}
-    self.lies = panels.areWide() and WIDE or HIGH
     self:text("Stage/Heading/Title", texts.of(isLongest and "Streak_Longest" or "Streak_Prize", { wins = wins }))
     self:each("Stage/Flags/Flag", streak.FLAGS, function(flag, color)
         self.flags[#self.flags + 1] = flag.id
@@ -44,9 +43,7 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
         self.gifts[#self.gifts + 1] = view
         local thing = rewards.of(item.item_id, item.count)
         things[#things + 1] = thing
-        if #prize == 1 then thing.x, thing.y, thing.size = self.lies.prize.x, self.lies.prize.y, self.lies.prize.size end
         rewards.lay(view, thing, #self.gifts, #prize)
-        if #prize == 1 then UIWindowExport.SetWidth(view:find("Name"), self.lies.name) end
         view:show("Furniture", false)       -- its sign would hide a flag, and a button says it
     end)
     self.chests = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong(things) or {}
@@ -56,6 +53,7 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
     self:show("Stage/Ways/Place", way ~= nil)
     if way then self:text("Stage/Ways/Place/Label", way.words) end
     self:gather(math.floor(wins / #streak.FLAGS))
+    self:inEveryWindow(function() self:lay(panels.areWide() and WIDE or HIGH) end)
     self.isThere, self.canLeave = false, false
     self.later = clock.after(FIRST, function() self:raiseFlag(1) end)
 end
@@ -72,12 +70,23 @@ function FiveFlags:gather(prizes)
         guests.pose(figure, who, "Happy")
         UITweenScaleExport.ResetToBeginning(figure)
     end)
-    local ground, size = self.lies.crowd, self.lies.people[#self.people]
+    UITweenAlphaExport.ResetToBeginning(self:find("Stage/Bubble"))
+end
+
+--- Puts a single prize and the crowd where the window has room for them. Several things lie as rewards always do.
+function FiveFlags:lay(places)
+    local prize, ground, size = places.prize, places.crowd, places.people[#self.people]
+    if #self.gifts == 1 then
+        local thing = self.gifts[1]
+        UIWindowExport.SetAnchoredPosition(thing.id, prize.x, prize.y)
+        UITweenScaleExport.SetTo(thing.id, prize.size, prize.size, 1)       -- on its way there,
+        UIWindowExport.SetLocalScale(thing.id, prize.size, prize.size, 1)   -- and when it has arrived
+        UIWindowExport.SetWidth(thing:find("Name"), places.name)
+    end
     UIWindowExport.SetAnchoredPosition(self:find("Stage/Crowd"), ground.x, ground.y)
     UIWindowExport.SetLocalScale(self:find("Stage/Crowd"), size, size, 1)
     UIWindowExport.SetAnchoredPosition(self:find("Stage/Bubble"), ground.x, ground.y + TALL * size + ABOVE)
     UIWindowExport.SetAnchoredPosition(self:find("Stage/Bubble/Tail"), math.max(-APART * size * (#self.people - 1) / 2, LEFTMOST), TAIL)
-    UITweenAlphaExport.ResetToBeginning(self:find("Stage/Bubble"))
 end
 
 function FiveFlags:raiseFlag(number)

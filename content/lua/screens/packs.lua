@@ -67,11 +67,11 @@ local function near(coins) return GameLevelExport.GetReachedIndex() < LATE and c
 --- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
 local function nextWish(wishes, last, coins) return dearer(wishes, near(coins) < PLENTY and last or math.max(near(coins), last)) end
 
---- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile, or until they have what they saved for.
+--- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile. For late players it may become the other one.
 local function dreamOf(wishes)
     local noted, second = PlayerNotesExport.Get(DREAM, ""), priceOf(wishes[2])
     for i = 2, #wishes do
-        if wishes[i].Price == noted and wishes[i].Left then return wishes[i] end
+        if wishes[i].Price == noted then return wishes[i] end
     end
     return dearer(wishes, math.max(near(purses.owned().Coins), second))
 end
@@ -94,7 +94,7 @@ local function choicesOf(wishes)
     local first, dream, others = wishes[1], dreamOf(wishes), {}
     if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
     for _, pack in ipairs(wishes) do
-        if pack.Left and pack ~= first and pack ~= dream then others[#others + 1] = pack end
+        if pack ~= first and pack ~= dream then others[#others + 1] = pack end
     end
     local choices = { first, dream, guestOf(others) }
     table.sort(choices, function(a, b) return priceOf(a) < priceOf(b) end)
@@ -136,7 +136,8 @@ function packs.all()
     StoreExport.GetStoreData(all)
     table.sort(all, function(a, b) return a.sort < b.sort end)
     for _, pack in ipairs(all) do
-        if pack.type == SAVED and isOpen(pack) and not isOver(pack) then wishes[#wishes + 1] = pack end
+        local isNeeded = pack.Left or #wishes < CHOICES         -- what never runs out comes last, and only where there is nothing else
+        if pack.type == SAVED and isNeeded and isOpen(pack) and not isOver(pack) then wishes[#wishes + 1] = pack end
     end
     local choices = choicesOf(wishes)
     return { packs.named(GIFT), findOf(0), wishOf(choices) }, choices
@@ -243,19 +244,20 @@ local function present(goods, price)
     rewards.show(things, nil, "Shop_Bought", isWrapped and "chest_present_pink" or nil)
 end
 
---- Late players would find what was far away for them long ago only a day ahead: with each great thing that is theirs they get others to choose from.
+--- What was far away for late players long ago is only a day ahead by now: it takes the place of the other dear thing that is sold, and something farther joins it.
 local function renew(price)
-    for _, note in ipairs { DREAM, GUEST } do PlayerNotesExport.Set(note, "") end
-    PlayerNotesExport.Set(WISH, tostring(math.floor(price)))       -- something dearer follows
+    if tonumber(PlayerNotesExport.Get(GUEST, "")) ~= price then return end
+    PlayerNotesExport.Set(GUEST, PlayerNotesExport.Get(DREAM, ""))
+    PlayerNotesExport.Set(DREAM, "")
 end
 
 --- All of it changes hands before this event ends, or the server would send it once more.
 events.on("BuyResult", function(award, price)
     sold()
-    local goods, isWish = goodsOf(award), tonumber(PlayerNotesExport.Get(WISH, "0")) == price
+    local goods = goodsOf(award)
     for _, thing in ipairs(goods) do StoreExport.AwardDistribution(thing.GoodsId, thing.GoodsNum) end
     if price > 0 then StoreExport.AwardDistribution(COINS, -price) end
-    if isWish and GameLevelExport.GetReachedIndex() >= LATE then renew(price) end
+    if GameLevelExport.GetReachedIndex() >= LATE then renew(price) end
     SoundEngineAudioServiceExport.Play("Buy")
     present(goods, price)
     events.raise("PacksChanged")

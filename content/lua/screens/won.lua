@@ -210,7 +210,7 @@ function Won:takeCollected(win)
     self.hasHelped = party ~= nil and LuaGamePlayExport.CanGetCollectAward()
     if not self.hasHelped then return end
     local gift = collect.take()
-    collect.promise(gift)
+    collect.owe(gift)
     rewards.add(win.gifts, gift)
     if gift.item_id == COINS then win.Coins = win.Coins + gift.count end
 end

@@ -342,7 +342,7 @@ public class ShopTests : LoginTest
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
         Assert.Single(Enumerable.Range(3, 28).Select(Choices).Distinct());   // nothing that one looks forward to vanishes
-        for (var bought = 0; bought < 3; bought++)
+        for (var bought = 0; bought < 10; bought++)   // until two great things are left
         {
             var before = Choices(47).Split(' ');
             Run($"""
