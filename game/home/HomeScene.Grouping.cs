@@ -8,12 +8,12 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 15, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int FromWall = 18;   // cells: what is as far away could as well stand anywhere
     const int Brink = 2;   // cells at the front and on the left, where the floor ends without a wall: things look lost there, and buttons may cover them
-    const float AtBrink = 3;   // what speaks against each of them
+    const float AtBrink = 20;   // what speaks against each of them
     const int Sparse = 10;   // a part of a room: as long as no more is taken in the whole home, things stand along the back wall, and later where most air is, in any room
     const float Uneven = 60;   // what speaks against a room in which all floor is taken while others are empty
     public const float Crammed = 45;   // with so much against it a place is none for a tidy home
@@ -48,6 +48,7 @@ public sealed partial class HomeScene
     {
         var standing = Standing(not: self);
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
+        var rugs = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => InnerPart(piece.Footprint)).ToList();
         var isFurnished = IsTaken(Sparse * (1 + WingRooms));
         var (neighbours, aisle) = (standing.ConvertAll(See), Aisle);
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
@@ -55,8 +56,7 @@ public sealed partial class HomeScene
         var isBed = UseOf(row) == Bed;
         var outside = (SetOf(row) == "Fern" ? 0 : isBed || UseOf(row) == Seat ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isBed && !Is(row, kFurnitureTypeFlag.Stackable) ? 6 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
         var stages = Stages(not: self);
-        var (isWide, isDeep) = (shown.X > size.X * girdsize + Bulge, shown.Z > size.Y * girdsize + Bulge);
-        var sill = isWide ? 2 : 1;   // cells that it would reach over, and that the beam takes
+        var (isWide, isDeep) = (IsWide(row), shown.Z > size.Y * girdsize + Bulge);
         var rooms = Rooms.ToDictionary(static room => room, room => (Fullness: Fullness(room with { Y = Terrace, Depth = room.Depth - Terrace }), Matches: FlooringIn(room) is { } floor && SetOf(RowOf(floor.itemId)!) == SetOf(row)));
         var terrace = Fullness(Floor with { Depth = Terrace });
         var mean = (rooms.Values.Sum(static room => room.Fullness) + terrace) / (rooms.Count + 1);
@@ -86,12 +86,10 @@ public sealed partial class HomeScene
             var back = (place.Y + place.Depth) / (float)room.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
             if (place.Y < Terrace) harm += outside;
-            harm += AtBrink * (Math.Max(0, Brink - place.Y) + Math.Max(0, Brink - place.X));
-            if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
-            if (room != RoomAt(place.X + place.Width - 1)) harm += OnBeam;   // across the beam between two rooms
-            else if (place.Y + place.Depth > Terrace && (place.X <= room.X + sill || place.X + place.Width >= room.X + room.Width - sill && room != MainRoom)) harm += OnSill;   // at the edge of one
+            harm += AtEdge(place, isWide);
             if (place.Overlaps(aisle)) harm += InAisle;
             if (carpets.Exists(place.Overlaps)) harm += OnCarpet;
+            if (rugs.Exists(place.Overlaps)) harm += OnRug;
             if (stages.Exists(place.Overlaps)) harm += BeforeSteps;
             if (isDeep && place.Y + place.Depth == room.Depth || isWide && place.X + place.Width == Floor.Width) harm += Touching;   // a part of it would be in the wall
             var shape = ShapeAt(place, tall);
@@ -105,6 +103,27 @@ public sealed partial class HomeScene
             var (isAlike, other) = (IsAlike(piece, row), RowOf(piece.itemId));
             return new(piece.Footprint, TallnessOf(piece), isAlike, (isAlike || other is not null && (isFurnished ? AreSet(row, other) : Suit(row, other))) && HasRoomInGroup(piece, standing), other is not null && AreSet(row, other));
         }
+    }
+
+    /// <summary>What speaks against a place where a room or the whole floor ends.</summary>
+    /// <param name="isWide">The piece reaches over its cells.</param>
+    float AtEdge(Footprint place, bool isWide)
+    {
+        var (room, sill) = (RoomAt(place.X), isWide ? 2 : 1);   // cells that it would reach over, and that the beam takes
+        var harm = AtBrink * (Math.Max(0, Brink - place.Y) + Math.Max(0, Brink - place.X));
+        if (place.Y < Terrace && place.Y + place.Depth > Terrace) harm += OnStep;   // half in the room, half before it
+        if (room != RoomAt(place.X + place.Width - 1)) harm += OnBeam;   // across the beam between two rooms
+        else if (place.Y + place.Depth > Terrace && (place.X <= room.X + sill || place.X + place.Width >= room.X + room.Width - sill && room != MainRoom)) harm += OnSill;   // at the edge of one
+        return harm;
+    }
+
+    static bool IsWide(FreeBuildFurniture row) => ShapeOf(row).X > ParseSize(row.furnitureSize).X * girdsize + Bulge;
+
+    /// <summary>What the player wants to see of a carpet as large as a floor: furniture stands around it, and on its edge.</summary>
+    static Footprint InnerPart(Footprint rug)
+    {
+        const int edge = 2;   // cells
+        return new(rug.X + edge, rug.Y + edge, rug.Width - 2 * edge, rug.Depth - 2 * edge);
     }
 
     /// <summary>What takes floor from others.</summary>

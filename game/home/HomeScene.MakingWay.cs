@@ -22,6 +22,17 @@ public sealed partial class HomeScene
         return hasCome;
     }
 
+    /// <summary>Whether all that makes way for an item has another good place in its room.</summary>
+    bool FindPlacesElsewhere(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
+    {
+        var taken = Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree);
+        promised.Add(taken);
+        var canAllGo = leaving.TrueForAll(piece => FindSteps(piece.itemId, out _) is not null || TryPlaceAnew(piece, out _, out _));
+        promised.Remove(taken);
+        MarkGridData();
+        return canAllGo;
+    }
+
     /// <summary>Others leave the place of a newcomer, but not their room. What finds no other place there goes into the bag, and the player hears of it.</summary>
     async Task MakeWay(List<FurnitureInfo> leaving, FurnitureInfo newcomer)
     {

@@ -101,6 +101,7 @@ public sealed partial class HomeScene
         if (RowOf(itemId) is not { } row || Is(row, kFurnitureTypeFlag.Carpet)) return null;
         var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), isWish ? float.MaxValue : row.popularity, Doorway);
         degree = FrontOf(row);
+        var isWide = IsWide(row);
         var (standing, stages) = (Standing(not: currentSelected), Stages());
         var (latest, older) = (Latest.ToList(), isWish ? Older.Where(static piece => !IsBed(piece)).ToList() : []);
         var likes = Movable.Where(one => !one.Row.IsFine && (!HomeService.Record.IsDear(one.Piece.itemId) || LeadsTo(one.Row, row)) && !HomeService.Record.IsArranged(one.Piece.itemIndex) && !latest.Contains(one.Piece)).ToDictionary(static one => one.Piece, one => standing.FindAll(other => other != one.Piece && RowOf(other.itemId) is { } finer && LeadsTo(one.Row, finer)));
@@ -110,7 +111,7 @@ public sealed partial class HomeScene
                 var place = Footprint.Of((x, y), size, degree);
                 if (IsOutofBorder(place) || place.Overlaps(doorway) || !IsInOneRoom(place) || IsHaveNPc(place) || IsSpokenFor(place)) continue;
                 var there = standing.FindAll(piece => piece.Footprint.Overlaps(place));
-                var loss = there.Sum(piece => (RowOf(piece.itemId)?.popularity ?? 0) + (isWish ? EachCell * piece.Size.X * piece.Size.Y : 0)) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f);   // rather in the very place of one
+                var loss = there.Sum(piece => (RowOf(piece.itemId)?.popularity ?? 0) + (isWish ? EachCell * piece.Size.X * piece.Size.Y : 0)) + (there.Exists(piece => piece.Footprint == place) ? 0 : 0.5f) + (isWish ? AtEdge(place, isWide) : 0);   // rather in the very place of one
                 if (there.Count == 0 || loss >= least || !there.TrueForAll(CanGo)) continue;
                 List<FurnitureInfo> moved = currentSelected is { } held && !CanPlace ? [held, .. there] : there;
                 var isHeir = there is [var lesser] && lesser.Footprint == place && LeadsTo(RowOf(lesser.itemId)!, row);   // it is seen as well as that was

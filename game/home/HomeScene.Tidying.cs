@@ -4,7 +4,7 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Full = 6, Roomy = 7;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
+    const int Full = 8, Roomy = 10;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
     const float Better = 3;   // so much less must speak against those
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see

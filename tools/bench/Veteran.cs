@@ -11,7 +11,7 @@ static class Veteran
     public const string Argument = "player";
 
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
-    const float Furnished = 0.13f;   // of the floor
+    const float Furnished = 0.1f;   // of the floor
     const int Rooms = 3;
     const int Small = 18;   // things for tables and steps
     const int Shown = 60, Quiet = 6;   // seconds in which presents come one after the other, at most, and in which no other one comes after the last

@@ -970,6 +970,8 @@ public class HomeTests : LoginTest
         Pass(1);
         Assert.Single(Await(HomeService.Instance.Merge(new() { ItemId = bed }, new() { ItemId = bed })));
         foreach (var item in (int[])[heartBed, bed]) FillFor(item, isTidy: false);
+        var standing = Home.GetFurnitureInfos().Keys.ToList();
+        foreach (var filling in standing.Where(static index => index >= Filling)) DataSyncController.Instance.GetLogicData<HomeClientData>().Arrange(filling, standing);   // the player wants it there
         NetworkTalker.Instance.Sending = static (id, message) =>
         {
             if (id == (int)MSGID.CsGameTakeBuildingToBagReq) _ = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), (int)MSGID.CsGamePutBuildingToRoomReq + 1);   // takes the answer away
