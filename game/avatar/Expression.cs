@@ -42,6 +42,15 @@ public sealed class Expression : Component
     /// <summary>Keeps the eyes open for so many seconds, for a photograph.</summary>
     public void Stare(float seconds) => stareLeft = seconds;
 
+    /// <summary>Shows at once what the face is on its way to, and doesn't blink: a picture of it stays.</summary>
+    public void Settle()
+    {
+        if (!face.Alive() && (face = FindFace()) is null) return;
+        (joy, brows, nextBlink) = (Mood, Brows, Math.Max(nextBlink, 1));
+        ShowEyes();
+        ShowMood();
+    }
+
     protected override void OnLateUpdate()
     {
         if (Joy > Math.Max(lastJoy, 0)) speaker = null;   // one that fades is left over from before
@@ -50,8 +59,13 @@ public sealed class Expression : Component
         var way = 1 - MathF.Exp(-Quickness * Time.Delta);
         Blink();
         Speak(way);
-        face.SetShape("xiao", joy = Follow(joy, Mood, way));
-        brows = Follow(brows, Brows, way);
+        (joy, brows) = (Follow(joy, Mood, way), Follow(brows, Brows, way));
+        ShowMood();
+    }
+
+    void ShowMood()
+    {
+        face!.SetShape("xiao", joy);
         face.SetShape("mei_up", Math.Max(brows, 0));
         face.SetShape("mei_down", Math.Max(-brows, 0));
     }
@@ -63,8 +77,13 @@ public sealed class Expression : Component
     {
         nextBlink -= Time.Delta;
         if (nextBlink < 0) nextBlink = 1.5f + Random.Shared.NextSingle() * 4;
-        eyes = stareLeft > 0 ? 0 : Math.Max(Eyes, nextBlink < BlinkLength ? 1 - MathF.Abs(nextBlink / BlinkLength * 2 - 1) : 0);
+        ShowEyes();
         stareLeft -= Time.Delta;
+    }
+
+    void ShowEyes()
+    {
+        eyes = stareLeft > 0 ? 0 : Math.Max(Eyes, nextBlink < BlinkLength ? 1 - MathF.Abs(nextBlink / BlinkLength * 2 - 1) : 0);
         face!.SetShape("biyan", MathF.Round(eyes * 8) / 8);   // the mesh changes only when it is seen
     }
 

@@ -1,4 +1,5 @@
 using coremsg;
+using Engine.Motion;
 using static GameEventDefine;
 
 /// <summary>The player's friend on the screen of a level, who lives through it with him. What his states look like is data; one that he does not know is passed over.</summary>
@@ -13,6 +14,9 @@ public sealed class UIBattlePlayerController : QmSkeletonStateController
 
     /// <summary>How many moves are left when he worries.</summary>
     [Authored] public List<int> WarnningStepCount = [10, 5];
+
+    /// <summary>Who comes in his place, by the places behind the board: neighbouring levels have different company.</summary>
+    [Authored] public List<LocalFriend> Friends = [];
 
     protected override void OnCreate()
     {
@@ -32,12 +36,20 @@ public sealed class UIBattlePlayerController : QmSkeletonStateController
     void Listen(bool isOn)
     {
         var events = GameEventManager.Instance;
+        events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
         events.Listen(isOn, GAME_COLLECT_REACHED, OnReached);
         events.Listen(isOn, GAME_RESULT, OnResult);
         events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnSteps);
         events.Listen(isOn, GAMEPLAY_STATE_CHANGE, OnLevelState);
         events.Listen(isOn, GAME_ENERGY_CHANGED_EVENT, OnEnergy);
         events.Listen(isOn, GAME_LOADING_END, OnLoadingEnd);
+    }
+
+    void OnMapInit(GameEventArgs? argument)
+    {
+        if (argument is not MapInitArg level) return;
+        var place = GameLevelExport.GetMapBgNameById(level.MapID);
+        Get<Skeleton>()?.Skin = Friends.Find(friend => friend.Places.Contains(place))?.Skin ?? "";
     }
 
     void OnReached(GameEventArgs? argument)
@@ -81,4 +93,11 @@ public sealed class UIBattlePlayerController : QmSkeletonStateController
         (isWaiting, currentTime) = (false, 0);
         ChangeState("boring");
     }
+}
+
+/// <summary>Somebody who watches the levels of some places.</summary>
+public sealed class LocalFriend : IAuthoredValue
+{
+    [Authored(Required = true)] public string Skin = "";
+    [Authored(Required = true)] public List<string> Places = [];
 }

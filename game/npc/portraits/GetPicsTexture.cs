@@ -171,6 +171,7 @@ public sealed class GetPicsTexture : Component
         if (model.texture is not { IsDestroyed: false } || model.texture.Width != width || model.texture.Height != height) model.texture = new RenderTexture(width, height, name);
         if (name != wanted) Show(name);
         foreach (var held in model.obj.GetAllBelow<Upright>()) held.Straighten();
+        foreach (var face in model.obj.GetAllBelow<Vxf.Expression>()) face.Settle();
         showCamera.Target = model.texture;
         showCamera.Render();
         showCamera.Target = fullBodyRender;

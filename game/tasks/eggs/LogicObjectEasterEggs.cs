@@ -49,8 +49,13 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         beckonsUntil = beckonsFrom + seconds;
     }
 
-    /// <summary>The camera comes close to it for so many seconds, unless the player moves it.</summary>
-    public void Face(float seconds) => WorldInputManager.Instance?.worldController.Show(Bounds.Around(Middle, new Vector3(3, 2.4f, 3)), seconds);
+    /// <summary>The camera comes close to it for so many seconds, unless the player moves it, and doesn't leave it afterwards: other things may lie beside it.</summary>
+    public void Face(float seconds)
+    {
+        if (WorldInputManager.Instance?.worldController is not { } view) return;
+        view.Show(Bounds.Around(Middle, new Vector3(3, 2.4f, 3)), seconds);
+        view.StayWith(Middle);
+    }
 
     /// <summary>Whether it was at that point of the screen when the player's finger set out for it, and the camera has moved on.</summary>
     public bool WasSeenAt(Vector2 finger)

@@ -21,11 +21,18 @@ public sealed partial class NewWorldCameraController
     /// <summary>In gardens the player also draws near what buttons hide below, and not only whoever the camera follows. When that one walks on, the camera comes back.</summary>
     void Glance(Vector3 move)
     {
-        const float farthest = 6;   // units
         if (IsHome || isArranged || !is_init_success) return;
+        var farthest = MathF.Max(6, glance.Length());   // units; something that was shown may be further away
         var ahead = Unit(Transform.Forward with { Y = 0 });
         glance -= ahead * (move.Y / MathF.Sin(float.DegreesToRadians(Track)));
         glance *= MathF.Min(farthest / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
+    }
+
+    /// <summary>In gardens it stays with what the player has been shown, until the one whom it follows walks on or a finger moves it.</summary>
+    public void StayWith(Vector3 shown)
+    {
+        if (IsHome || isArranged || row.map_rect is not { Count: >= 4 } map) return;
+        glance = new Vector3(Math.Clamp(shown.X, -map[2], map[3]), focus.Y, Math.Clamp(shown.Z, -map[1], map[0])) - focus;
     }
 
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>

@@ -1,6 +1,7 @@
 using coremsg;
 using Engine.Content;
 using Engine.Motion;
+using tbl;
 using Tests.Game.Board;
 using Xunit;
 using static GameEventDefine;
@@ -71,6 +72,17 @@ public class FriendTests : BoardTest
         Person.Wait(3);
         Assert.Equal("Success", Friend.currentState);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Neighbouring_levels_have_different_places_and_company()
+    {
+        Play(21);
+        Assert.Equal("mouse", Friend.Get<Skeleton>()!.Skin);
+        Raise(GAME_MAP_INIT, new MapInitArg { MapID = 22 });
+        Assert.Equal("frog", Friend.Get<Skeleton>()!.Skin);
+        var places = NormalMapSequenceBaseUtility.Instance.Data.Values.OrderBy(static level => level.sequence).Select(static level => level.map_bg_name).ToList();
+        Assert.DoesNotContain(places.Zip(places.Skip(1)), static pair => pair.First == pair.Second);
     }
 
     [Fact]

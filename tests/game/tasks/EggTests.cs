@@ -297,6 +297,20 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void Who_was_shown_something_goes_on_looking_there()
+    {
+        EnterWithFence();
+        AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(Hidden.Middle.X > 0 ? -12 : 12, 0, 0));
+        Person.Wait(3);
+        Assert.False(IsInTheMiddle());
+        Hidden.Face(1);
+        Person.Wait(6);
+        Assert.True(IsInTheMiddle());
+
+        static bool IsInTheMiddle() => global::Engine.Drawing.Camera.Main!.WorldToView(Hidden.Middle) is { X: > 0.2f and < 0.8f };
+    }
+
+    [Fact]
     public void Who_gives_back_something_small_gets_a_gift_once_and_others_come_the_next_day()
     {
         EnterWithFence();
