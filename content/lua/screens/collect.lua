@@ -315,7 +315,7 @@ function Collect:opened()
     self.heard = clock.now
     self.inviting = clock.every(INVITES, function() self:invite() end)
     self.purse:open()
-    self.isAtDance = false
+    self.isAtDance, self.dancing = false, nil
     self.here = {}
     for _, guest in ipairs(GUESTS) do UITweenScaleExport.ResetToBeginning(self:find(seat(guest))) end
     self:refresh()
@@ -326,7 +326,8 @@ function Collect:refresh()
     local known, last = latest()
     self.isAdmired, self.hasDanced = known < last, false
     self.follows = math.min(FOLLOWS, ALL / math.max(last - known, 1))
-    local feast = dancing()
+    local feast = dancing() or self.dancing
+    self.dancing = canTake() and feast or nil       -- who has a present to take isn't asked before
     self.isNight = self.isAdmired and thing(last) == BIG_NIGHT
     self.next, self.now = finished + 1, {}
     LuaGamePlayExport.GetDqCollectData(self.now)
@@ -339,7 +340,7 @@ function Collect:refresh()
     self:welcome(known, last)
     self:lay(known, last)
     self:offer()
-    self:feast(feast, function()
+    self:feast(not self.dancing and feast, function()
         if self.isOpen then self.laying = clock.after(FIRST, function() self:bring(known + 1, last) end) end
     end)
 end
@@ -493,7 +494,7 @@ local function ask(stage, yes, no)
 end
 
 --- With a great present there is a dance, before anything else: whoever wants to dance waits for nothing. Then they go on.
---- @param stage The one for which the player is to be asked; nil for none.
+--- @param stage The one for which the player is to be asked; nil or false for none.
 function Collect:feast(stage, goOn)
     if comesToDance then return self:dance(danced(), goOn) end
     if not stage then return goOn() end

@@ -118,7 +118,7 @@ public class WinningTests : LevelTest
             foreach (var count in new SortedSet<int> { 0, stage.tool_Number / 2 })
             {
                 (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (stage.ID, count);
-                Run("require('collect').come()");
+                Run($"PlayerNotesExport.Set('Party_Seen', '{stage.ID - 1}') require('collect').come()");   // nobody asks for a dance
                 var words = Scenes.FindObject("Collect(Clone)/Sheet/Party/Bubble/Words")!.Get<Text>()!.Content;
                 Assert.True(words != "" && said.Add(words), $"stage {stage.ID} with {count}: \"{words}\"");
                 Person.Wait(0.5f);   // whoever it is comes
@@ -198,6 +198,26 @@ public class WinningTests : LevelTest
         Person.Click("Yes");
         Person.WaitUntil("all dance", static () => Person.Sees("CollectDance(Clone)/Scene"), 20);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_brings_a_present_for_fame_comes_to_the_garden_before_the_party_asks_for_a_dance()
+    {
+        Enter();
+        Player.CurrentLevel = 20;
+        CollectService.Now.dqCollectId = 6;
+        Run("PlayerNotesExport.Set('Party_Seen', '4')");
+        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.NeedFetchIds = [2];
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Lovely!"), 20);
+        Assert.DoesNotContain("The clover dance", Person.Reads());
+        Person.Wait(1);
+        Person.Click("Lovely!");
+        Person.WaitUntil("who is new stands before the home", static () => Person.Sees("Fame(Clone)"), 20);
+        Person.Wait(1);
+        Run("require('fame'):close()");
+        Person.WaitUntil("the player is asked", static () => Person.Reads().Contains("The clover dance"), 20);
     }
 
     [Fact]
