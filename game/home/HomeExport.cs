@@ -145,7 +145,7 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.ShowNews"/>
     public static void ShowNews() => Service.ShowNews();
 
-    /// <summary>How many things have a mark in the home that is visited, and how many of them the player has touched. "SightTouched" tells of another.</summary>
+    /// <summary>How many things have a mark in the home that is visited, and how many of them the player has touched. "SightTouched" tells of another, and of each tap that one takes.</summary>
     public static int CountSights() => Service.Seen.All;
     public static int CountTouchedSights() => Service.Seen.Touched;
 
@@ -163,6 +163,9 @@ public static class HomeExport
 
     /// <inheritdoc cref="HomeService.HasCheered"/>
     public static bool HasCheered() => Service.HasCheered;
+
+    /// <inheritdoc cref="HomeService.TapsLeft"/>
+    public static int CountTapsLeft() => Service.TapsLeft;
 
     /// <summary>Only the surprise is left of all that has a mark.</summary>
     public static bool IsLastSight() => Service.IsLastSight;

@@ -30,6 +30,9 @@ public sealed partial class HomeService
     /// <summary>How many things have a mark in the home that is visited, and how many of them the player has touched.</summary>
     public (int Touched, int All) Seen => sights is { HaveAppeared: true } ? (sights.Touched, sights.All) : default;
 
+    /// <inheritdoc cref="Sights.TapsLeft"/>
+    public int TapsLeft => sights?.TapsLeft ?? 0;
+
     public bool IsLastSight => sights is { IsLast: true };
 
     /// <summary>The text that tells the guest what to do here, and then what comes of it.</summary>
@@ -159,7 +162,8 @@ public sealed partial class HomeService
         if (isOtherHome) guest.Get<PopupChat>()?.HidePopup();   // what they said was about another thing
         if (isOtherHome && invited is not null && sights?.Slip(piece) is true)
         {
-            Say(Remarks.Next(sights.Pastime.Words + "_Slips"));
+            Say(Texts.Of(sights.Pastime.Words + "_Slips_" + sights.TapsLeft));
+            LuaService.Instance.FireEvent("SightTouched");
             return;
         }
         var hadMark = Count(piece, guest);

@@ -75,6 +75,9 @@ sealed class Sights
     /// <summary>Only the surprise is left.</summary>
     public bool IsLast => left.Count == 1 && surprise is not null && left.ContainsValue(surprise);
 
+    /// <summary>How many taps the last one takes that runs; 0 as long as there are others.</summary>
+    public int TapsLeft => Pastime.IsRunning && IsLast ? slips + 1 : 0;
+
     /// <summary>What is left appears, one after the other, and so does what has been hidden since.</summary>
     public void Appear()
     {
@@ -235,11 +238,13 @@ sealed class Sights
         return MathF.Abs(way.X) >= MathF.Abs(way.Y) ? way.X < 0 ? "Left" : "Right" : way.Y > 0 ? "Behind" : "Before";
     }
 
-    /// <summary>The last one that runs is large, and gets away a few times.</summary>
+    /// <summary>The last one that runs is large, and gets away a few times, smaller each time.</summary>
     public bool Slip(FurnitureInfo piece)
     {
         if (!Pastime.IsRunning || !IsLast || slips == 0 || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } mark) return false;
+        const float smaller = 0.78f;
         (slips, isStartled) = (slips - 1, true);
+        foreach (var part in mark.GetAllBelow<ParticleSystem>()) part.Transform.LocalScale *= smaller;
         Cheer(mark.Transform.Position);
         SoundEngineAudioService.Instance.Play("Pop");
         return true;

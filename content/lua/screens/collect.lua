@@ -38,7 +38,8 @@ local FASTEST, SLOWEST = 0.9, 1.15      -- and it never counts for more: better 
 local FAINT = 0.55      -- how much is seen of the shapes of what comes later
 local BARE = 0.74       -- how large signs are beside pictures of furniture, which have air around them
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
-local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
+local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next,
+local ALL = 1.5         -- but no more for all of it: the player waits
 local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
 local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
@@ -47,6 +48,7 @@ local TREAT, GREAT_TREAT = 38051, 38052         -- what dancers get once a day, 
 local COPIES = 6        -- coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got the first,
 local DANCED = "Party_Danced"       -- and the stage of the last great dance that they have danced to its end
+local INVITED = "Party_Invited"     -- and that of the last one for which they were asked: nobody is asked twice
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there,
 local RENEWED = "Party_Renewed_"    -- and how often something was brought anew, by its number
 
@@ -195,10 +197,10 @@ local function danced()
     end
 end
 
---- The same if the player hasn't seen there yet what it has brought.
+--- The same if the player hasn't seen there yet what it has brought, and nobody has asked them to dance for it.
 local function dancing()
     local stage = danced()
-    if stage and stage > latest() then return stage end
+    if stage and stage > latest() and PlayerNotesExport.Get(INVITED, "") ~= tostring(stage) then return stage end
 end
 
 --- How many won levels bring what some stages want, about. Both ends may lie within one: 5.5 is where the sixth is half full.
@@ -313,7 +315,7 @@ function Collect:opened()
     self.heard = clock.now
     self.inviting = clock.every(INVITES, function() self:invite() end)
     self.purse:open()
-    self.isAtDance = false
+    self.isAtDance, self.dancing = false, nil
     self.here = {}
     for _, guest in ipairs(GUESTS) do UITweenScaleExport.ResetToBeginning(self:find(seat(guest))) end
     self:refresh()
@@ -322,8 +324,10 @@ end
 function Collect:refresh()
     local all, finished, message = stages()
     local known, last = latest()
-    self.isAdmired = known < last
-    self.dancing = dancing()
+    self.isAdmired, self.hasDanced = known < last, false
+    self.follows = math.min(FOLLOWS, ALL / math.max(last - known, 1))
+    local feast = dancing() or self.dancing
+    self.dancing = canTake() and feast or nil       -- who has a present to take isn't asked before
     self.isNight = self.isAdmired and thing(last) == BIG_NIGHT
     self.next, self.now = finished + 1, {}
     LuaGamePlayExport.GetDqCollectData(self.now)
@@ -336,6 +340,9 @@ function Collect:refresh()
     self:welcome(known, last)
     self:lay(known, last)
     self:offer()
+    self:feast(not self.dancing and feast, function()
+        if self.isOpen then self.laying = clock.after(FIRST, function() self:bring(known + 1, last) end) end
+    end)
 end
 
 --- Whether the player has danced in a stage's night to its end. After the big night the same nights come again.
@@ -482,21 +489,21 @@ local comesToDance = false      -- whether the player has said in the garden alr
 --- All would like to dance.
 local function ask(stage, yes, no)
     local people = { table.unpack(GUESTS, 1, math.min(invited(stage), ASKING)) }
+    PlayerNotesExport.Set(INVITED, tostring(stage))
     popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", yes, no, false, nights[stage].picture, people)
 end
 
---- With a great present there is a dance, and then they go on. Who hasn't come for it may have something else in mind.
-function Collect:feast(goOn)
-    local stage, isAgreed = self.dancing, comesToDance
+--- With a great present there is a dance, before anything else: whoever wants to dance waits for nothing. Then they go on.
+--- @param stage The one for which the player is to be asked; nil or false for none.
+function Collect:feast(stage, goOn)
+    if comesToDance then return self:dance(danced(), goOn) end
     if not stage then return goOn() end
-    self.dancing, comesToDance = nil, false
-    if isAgreed then return self:dance(stage, goOn) end
     ask(stage, function() self:dance(stage, goOn) end, goOn)
 end
 
 --- @param feast The stage whose night it is.
 function Collect:dance(feast, goOn)
-    self.dancing, comesToDance = nil, false
+    comesToDance = false
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
@@ -510,7 +517,7 @@ function Collect:dance(feast, goOn)
     end
     function party.after(isTreated)
         if not self.isOpen then return end
-        self.isAtDance = false
+        self.isAtDance, self.hasDanced = false, true
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
         if isTreated then self:treat(party.treat, goOn) else goOn() end
     end
@@ -588,7 +595,6 @@ function Collect:lay(known, last)
     PlayerNotesExport.Set(SEEN, tostring(self.next - 1))
     clock.cancel(self.laying)
     self:show("Sheet/Carried", false)
-    self.laying = clock.after(FIRST, function() self:bring(known + 1, last) end)
 end
 
 --- Shows something as it is, or only its shape.
@@ -615,20 +621,21 @@ function Collect:fill(stage, amount)
     UIImageExport.SetFillAmount(self:find(part(stage) .. "/Won"), amount)
 end
 
---- Lets one new thing after another appear; the newest is carried to its place, unless the player has seen it grow there. Then all celebrate it.
+--- Lets one new thing after another appear; the newest is carried to its place, unless the player has seen it grow there or at the dance. Then all celebrate it.
 function Collect:bring(stage, last)
     if stage > last then
         activities.update()
-        if not self.isAdmired then return self:wish() end
-        self:celebrate()
-        self.laying = clock.after((STEPS + 1) * STEP, function()
+        local function give()
             self:give(function()
-                self:feast(function() self:thank(last, function() self:goOn() end) end)
+                if self.isAdmired then self:thank(last, function() self:goOn() end) else self:wish() end
             end)
-        end)
+        end
+        if not self.isAdmired or self.hasDanced then return give() end         -- whoever has danced has celebrated it
+        self:celebrate()
+        self.laying = clock.after((STEPS + 1) * STEP, give)
         return
     end
-    if stage < last or stage == self.full then return self:place(stage, last) end
+    if stage < last or stage == self.full or self.hasDanced then return self:place(stage, last) end
     local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find(part(stage))
     self:picture("Sheet/Carried", look(thing(stage), 0))
     UIWindowExport.SetWidth(carried, UIWindowExport.GetWidth(to))
@@ -674,7 +681,7 @@ function Collect:place(stage, last)
     UIEffectExport.PlayByID(self:find(part(stage)), ARRIVES, 0, false, "")
     SoundEngineAudioServiceExport.Play("Collect")
     self:cheer()
-    self.laying = clock.after(stage < last and FOLLOWS or 0, function() self:bring(stage + 1, last) end)
+    self.laying = clock.after(stage < last and self.follows or 0, function() self:bring(stage + 1, last) end)
 end
 
 --- So many pieces fly to what they are for, and fill its shape. Small things are seen large meanwhile.
@@ -738,12 +745,12 @@ function Collect:play()
     map:come()
 end
 
---- Takes the gift, or goes on. Who can't wait until all is on the table is asked for a new dance at once.
+--- Takes the gift, or goes on.
 Collect.clicks["Sheet/Take"] = function(self)
     if self.isAtDance then return end
     if not canTake() then
         clock.cancel(self.laying)
-        return self:feast(function() self:play() end)
+        return self:play()
     end
     local gift = collect.take()
     local coins = gift.item_id == COINS and gift.count or 0

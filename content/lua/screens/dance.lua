@@ -1,6 +1,6 @@
 -- The dance at the party: all leave the table, and the player leads. With each great present they learn another step; whoever calls some has
 -- all of them do these on the next beats. One after the other shows a row of steps, each a step longer, for the player to repeat. Each great dance
--- has a trick of its own, which is all that its first row asks for, and a rule for what the player makes of the others. In the end all bow, and hand over what they have collected.
+-- has a trick of its own, which is all that its first row asks for, and rules for what the player makes of the others. In the end all bow, and hand over what they have collected.
 local clock = require "clock"
 local guests = require "guests"
 local music = require "music"
@@ -22,7 +22,8 @@ local SHOWN = 2         -- beats for a step that somebody shows; who calls sever
 local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
 local PATIENT, EXPLAINS = 32, 16        -- beats without a call, until somebody says which step comes next: who still thinks wants to find it. The trick nobody has to remember
 local FORSAKEN = 160    -- and until the dance ends by itself
-local APPLAUSE, FREE, BOW = 8, 10, 5        -- beats; without a call for who has led the dance and may go on, twice as many until they begin; and of the last bow, until somebody speaks
+local APPLAUSE, FREE, BOW = 8, 10, 5        -- beats; from a dance that the player has made until all bow; and of that, until somebody speaks
+local THINKS = 70       -- and for each step of such a dance: all wait for who makes one up
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
 local THINGS = 20       -- that the party can have
@@ -273,7 +274,7 @@ end
 function Dance:ask()
     local isNew = not self.party.isAgain
     if isNew and self.danced == 1 then self:offer() end
-    if self.danced == 1 then self.rule = self.lights.rule or {} end
+    if self.danced > 0 then self.rule = self.lights.rules[self.danced] end
     local count = self.danced + (self.rule.isWithout and 2 or 1)
     self.asker = another(self.party.people, self.dancers, self.asker)
     self.shown, self.right, self.hasSeen = {}, 0, false
@@ -360,7 +361,9 @@ end
 --- Who may choose makes a dance of their own, which gets a name.
 function Dance:choose(step)
     table.insert(self.own, texts.of("Party_Step_" .. step.name))
-    if #self.own < OWN then self:afterwards(FREE, self.bow) else self:afterwards(1, self.christen) end
+    if #self.own >= OWN then return self:afterwards(1, self.christen) end
+    self:title(texts.of("Party_Own_Begins", { steps = table.concat(self.own, "-") }))
+    self:afterwards(THINKS, self.bow)
 end
 
 function Dance:christen()
@@ -414,7 +417,7 @@ function Dance:applaud()
     self:title(not self.hasLed and "Party_Watched" or isTired and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
     SoundEngineAudioServiceExport.Play("Win")
     self:cheer()
-    self:afterwards(isTired and APPLAUSE or 2 * FREE, self.bow)
+    self:afterwards(isTired and APPLAUSE or THINKS, self.bow)
 end
 
 --- All bow, the last toys fly, and nobody calls any more.

@@ -17,7 +17,7 @@ local texts = require "texts"
 local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
-local PATIENT = 24      -- seconds that somebody with a present waits while others have news: the player may not listen
+local PATIENT = 12      -- seconds that somebody with a present waits while others have news: the player may not listen
 local FREE = { Hall = 3, Home = 1 }       -- panels of places in which a present may appear, and the seconds in which the player looks around there first. Who furnishes is through with that
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
@@ -439,6 +439,18 @@ local function await()
     end)
 end
 
+local isAnnounced = false
+
+--- In the garden who has a present comes before anything that opens by itself: whatever leads the player away would push them aside.
+local function announce()
+    if isAnnounced then return end
+    isAnnounced = true
+    activities.present(function()
+        isAnnounced = false
+        if #presents > 0 and not Tip.isOpen then handOver() else activities.goOn() end
+    end, true)
+end
+
 events.on("PieceTouched", function() since = clock.now end)     -- the player is about to move it
 events.on("EggWanted", function(seconds) since = clock.now + seconds end)
 
@@ -476,7 +488,11 @@ places.entered(function(place)
         coming = nil
         return
     end
-    if not isAsked then recall() end
+    if not isAsked then
+        recall()
+        if #presents == 0 then PopularityExport.ShowLevelTips() end
+        if #presents > 0 then announce() end
+    end
     await()
     if not isAsked then loading.whenGone(function() clock.after(SOON, goOn) end) end
 end)

@@ -85,13 +85,19 @@ local function wonBy(prize)
     return #prize > 1 and "Home_Sights_Won_All" or texts.of("Home_Sights_Won", { thing = rewards.phrase(prize[1].item_id, prize[1].count) })
 end
 
+--- What the last thing asks for. One that runs takes several taps.
+local function wordsForLast()
+    local taps = HomeExport.CountTapsLeft()
+    return taps > 1 and texts.of("Home_Sights_Taps", { count = taps }) or taps == 1 and "Home_Sights_Tap" or "Home_Sights_Last"
+end
+
 --- What the guest does here, how much of it is done, and what that brings.
 function Home:showSights()
     local touched, all = HomeExport.CountTouchedSights(), HomeExport.CountSights()
     local prize, isOver = findPrize(), HomeExport.HasCheered()
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
-    self:text("Doings/Sights/Name", isOver and wonBy(prize) or HomeExport.IsLastSight() and "Home_Sights_Last" or HomeExport.GetSightsWords())
+    self:text("Doings/Sights/Name", isOver and wonBy(prize) or HomeExport.IsLastSight() and wordsForLast() or HomeExport.GetSightsWords())
     self:picture("Doings/Sights/Sign", pictureOf(prize[#prize]))
     self:show("Doings/Sights/Sign/Also", #prize > 1)
     self:picture("Doings/Sights/Sign/Also", pictureOf(prize[1]))

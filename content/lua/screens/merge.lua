@@ -21,7 +21,7 @@ local UP = 50           -- how much higher, so that their names stand clear of t
 local ADMIRED, USUAL = 4.5, 1.4      -- seconds in which what has been made stands on the bench: something new, and anything else,
 local LEAVES = 0.15     -- and until it makes room for the next
 local LAST = 1000000    -- more than the copies of anything
-local SOON = 3          -- levels that the player will have won soon
+local SOON = 8          -- levels that the player will have won soon
 local MOST = 4          -- things that stand together
 local CELL, NAMED, ALONE, NEXT = 205, 272, 1.9, 0.14        -- the room of one of the things that stand together, its height with its name, how large it becomes at most, and seconds from one to the next
 local AIRY = 1.3         -- how far they are from each other where there is room
@@ -36,6 +36,13 @@ local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that s
 
 local Merge = panels.dialog { name = "Merge" }
 
+--- The game asks before it merges something that stands in the home, until the player has agreed once.
+local function agree(isAgreed)
+    for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do
+        for _, places in ipairs { "", "_Both" } do popups.agree(message .. places, isAgreed) end
+    end
+end
+
 Merge.clicks = {
     ["Sheet/Actions/Unpack"] = function(self)
         if MergeExport.IsFull(self.id) then popups.tip(self:find("Sheet/Actions/Unpack"), "Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
@@ -47,6 +54,7 @@ Merge.clicks = {
     end,
     ["Sheet/Actions/Pair"] = function(self)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
+        if self.isFromHome then agree(true) end         -- what the game would ask stands above the button
         MergeExport.MergePair(self.item)
     end,
     ["Sheet/Actions/Next"] = function(self) self:look(self.next) end,
@@ -87,14 +95,9 @@ local function coming()
     for number = next, math.min(next + SOON - 1, GameLevelExport.GetLastLevelIndex()) do
         add(level.gifts(GameLevelExport.GetIDByIndex(number)), texts.of("Merge_From_Level", { level = number }))
     end
-    add(signin.coming(), texts.of("Merge_From_Gift"))
     add({ collect.gift() }, texts.of("Merge_From_Party"))
+    for day, gifts in ipairs(signin.coming()) do add(gifts, texts.of(day == 1 and "Merge_From_Gift" or "Merge_From_Gift_Later", { days = day - 1 })) end
     return items, ways
-end
-
---- The game asks before it merges something that stands in the home. Of two that stand there one goes: that is asked each time.
-local function agree(isAgreed)
-    for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do popups.agree(message, isAgreed) end
 end
 
 --- Who has said yes once isn't asked again.
@@ -315,9 +318,10 @@ end
 --- What the player can do for the finer piece.
 function Merge:way(item, finer, free, owned)
     local name = rewards.nameOfFiner(item)
-    if owned > 1 and rewards.isSecret(item) then return texts.of(next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) }) end
-    if free > 1 then return texts.of("Merge_Next", { name = name }) end
-    if owned > 1 then return texts.of("Merge_Twin_Way", { name = name }) end
+    if owned > 1 and rewards.isSecret(item) then
+        return texts.of(free == 0 and "Merge_Secret_Both" or free == 1 and "Merge_Secret_Home" or next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) })
+    end
+    if owned > 1 then return texts.of(free == 0 and "Merge_Both_Way" or free == 1 and "Merge_Twin_Way" or "Merge_Next", { name = name }) end
     return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
@@ -338,6 +342,7 @@ function Merge:look(item)
     for _, thing in ipairs(waiting()) do
         if thing.id == item then free = thing.count end
     end
+    self.isFromHome = owned > 1 and free < 2
     local later = MergeExport.GetFiner(finer)
     while later ~= 0 do
         line[#line + 1] = later

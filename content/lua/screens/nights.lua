@@ -2,10 +2,11 @@
 -- own thing there; the colour of the light; what flies about, one of the "effects" of sights.lua; what shines on the floor; what is heard, and how many
 -- strokes of that; whether it isBlown up with these. The "trick" is the step that only this dance has: the toys that fly for it, "from" where they come, where they "rest", and "to" where
 -- they fly when they are set off, unless they burst on the spot; what is seen and heard then; and how many "breaths" they take before, the first time. The first words stand in the texts ("Party_Night_5"),
--- and what somebody says when all toys are gone ("Party_Trick_5"). The "rule" says what the player makes of the rows after that; without one they repeat them.
+-- and what somebody says when all toys are gone ("Party_Trick_5"). The "rules" say what the player makes of the second row and of the third.
 local FLOOR, HEADS, BRANCHES, SKY = -900, -20, 330, 560       -- heights on the way of toys
 
 -- Each "says" what the player has to know when their turn comes: the end of a text "Party_Rule_Backwards".
+local PLAIN = {}        -- they repeat it
 local BACKWARDS = { says = "Backwards", isBackwards = true }
 local QUICK = { says = "Quick", isQuick = true }        -- shown twice as fast
 local MOVED = { says = "Moved", isMoved = true }        -- the buttons change their places once all has been shown
@@ -15,28 +16,28 @@ local QUICK_BACKWARDS = { says = "Quick_Backwards", isQuick = true, isBackwards 
 local QUICK_MOVED = { says = "Quick_Moved", isQuick = true, isMoved = true }
 
 return {
-    [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 1, 0.7, 0.2 }, flies = "Butterflies", floor = "yellow", sound = "LeafRustle", strokes = 3,
+    [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 1, 0.7, 0.2 }, flies = "Butterflies", floor = "yellow", sound = "LeafRustle", strokes = 3, rules = { PLAIN, QUICK },
         trick = { name = "Catch", toys = { "green" }, from = SKY, rest = BRANCHES, to = HEADS, effect = "Leaves", sound = "LeafRustle" } },
-    [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3, rule = BACKWARDS,
+    [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3, rules = { BACKWARDS, AGAIN },
         trick = { name = "Toss", toys = { "red" }, from = SKY, rest = HEADS, to = SKY, effect = "Petals", sound = "Whoosh" } },
-    [12] = { picture = "nights/midnight", x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12, rule = QUICK,
+    [12] = { picture = "nights/midnight", x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12, rules = { QUICK, BACKWARDS },
         trick = { name = "Bang", toys = { "area" }, from = FLOOR, rest = HEADS, to = BRANCHES, effect = "Rocket", sound = "Firework" } },
-    [15] = { picture = "party/part_15", x = 0, y = 355, size = 2.16, isThing = true, light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "pieces/rainbow", sound = "Harp", strokes = 1, rule = MOVED,
+    [15] = { picture = "party/part_15", x = 0, y = 355, size = 2.16, isThing = true, light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "pieces/rainbow", sound = "Harp", strokes = 1, rules = { MOVED, QUICK },
         trick = { name = "Splash", toys = { "red", "yellow", "green", "blue", "pink" }, from = SKY, rest = BRANCHES, to = HEADS, effect = "Splash", sound = "Splash" } },
-    [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1, rule = AGAIN,
+    [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1, rules = { AGAIN, MOVED },
         trick = { name = "Wish", toys = { "star" }, from = SKY, rest = BRANCHES, to = HEADS, effect = "Stars", sound = "Chime" } },
-    [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4, rule = QUICK_BACKWARDS,
+    [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4, rules = { AGAIN, QUICK_BACKWARDS },
         trick = { name = "Whoosh", toys = { "line_v" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Rocket", sound = "Firework" } },
-    [23] = { picture = "nights/balloons", x = 0, y = 400, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Whoosh", strokes = 4, isBlown = true, rule = WITHOUT,
+    [23] = { picture = "nights/balloons", x = 0, y = 400, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Whoosh", strokes = 4, isBlown = true, rules = { WITHOUT, BACKWARDS },
         trick = { name = "Pop", toys = { "party/balloon_pink", "party/balloon_blue", "party/balloon_yellow" }, from = FLOOR, rest = HEADS, effect = "Hearts", sound = "Pop", breaths = 2 } },
-    [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4, rule = QUICK_MOVED,
+    [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4, rules = { QUICK_MOVED, WITHOUT },
         trick = { name = "Kiss", toys = { "pink" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Hearts", sound = "Heart" } },
-    -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else, and mostly with a rule.
+    -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else.
     again = {
-        { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", rule = BACKWARDS },
-        { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star", rule = QUICK },
-        { light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "yellow", rule = AGAIN },
-        { light = { 0.6, 0.3, 0.9 }, flies = "Notes", floor = "blue", rule = MOVED },
-        { light = { 1, 0.25, 0.3 }, flies = "Petals", floor = "pink" },
+        { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", rules = { BACKWARDS, AGAIN } },
+        { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star", rules = { QUICK, MOVED } },
+        { light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "yellow", rules = { AGAIN, QUICK } },
+        { light = { 0.6, 0.3, 0.9 }, flies = "Notes", floor = "blue", rules = { MOVED, BACKWARDS } },
+        { light = { 1, 0.25, 0.3 }, flies = "Petals", floor = "pink", rules = { PLAIN, QUICK_BACKWARDS } },
     },
 }

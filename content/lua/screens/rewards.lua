@@ -133,7 +133,7 @@ end
 function rewards.wayOn(things, best)
     if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
     local chests, pieces, twins = rewards.chestsAmong(things), {}, {}
-    for _, all in ipairs { things, things.before or {} } do
+    for _, all in ipairs { things.before or {}, things } do
         for _, thing in ipairs(all) do
             local sort = thing.isTwin and twins or pieces
             if thing.isFurniture then sort[#sort + 1] = thing.item end

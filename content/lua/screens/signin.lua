@@ -104,10 +104,13 @@ local function calendar()
     end
 end
 
---- What comes next, today or tomorrow, each with item_id and count; nothing as long as there is no calendar.
+--- What the days bring that are still to come, the next one first, today or tomorrow: of each a list of item_id and count. None as long as there is no calendar.
 function SignIn.coming()
     local activity = calendar()
-    return activity and round(activity)[LuaRewardExport.GetLoginRewardIconId()].gifts or {}
+    local days = activity and round(activity) or {}
+    local coming = {}
+    for number = activity and LuaRewardExport.GetLoginRewardIconId() or 1, #days do coming[#coming + 1] = days[number].gifts end
+    return coming
 end
 
 local function pictureOf(day) return day.number == LAST and WRAPPED[LAST] or LuaGamePlayExport.GetItemIcon(day.gifts[1].item_id) end

@@ -77,7 +77,7 @@ function Won:opened(win)
     self.way, self.hasGifts = not isEnd and self:wayHome(win) or nil, #win.gifts > 0
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
-    if self.way then self:text("Sheet/Next/Label", "Level_Way") end        -- the player has said where to
+    if self.way then self:text("Sheet/Next/Label", self.way.words) end        -- the player has said where to
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do self:paint(way, way == self:best() and "green" or "blue") end
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends or "Level_Praise" .. math.random(PRAISES))
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end

@@ -118,7 +118,7 @@ public class WinningTests : LevelTest
             foreach (var count in new SortedSet<int> { 0, stage.tool_Number / 2 })
             {
                 (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (stage.ID, count);
-                Run("require('collect').come()");
+                Run($"PlayerNotesExport.Set('Party_Seen', '{stage.ID - 1}') require('collect').come()");   // nobody asks for a dance
                 var words = Scenes.FindObject("Collect(Clone)/Sheet/Party/Bubble/Words")!.Get<Text>()!.Content;
                 Assert.True(words != "" && said.Add(words), $"stage {stage.ID} with {count}: \"{words}\"");
                 Person.Wait(0.5f);   // whoever it is comes
@@ -201,7 +201,27 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void A_great_dance_has_a_trick_and_a_rule_and_pays_more()
+    public void Who_brings_a_present_for_fame_comes_to_the_garden_before_the_party_asks_for_a_dance()
+    {
+        Enter();
+        Player.CurrentLevel = 20;
+        CollectService.Now.dqCollectId = 6;
+        Run("PlayerNotesExport.Set('Party_Seen', '4')");
+        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.NeedFetchIds = [2];
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Lovely!"), 20);
+        Assert.DoesNotContain("The clover dance", Person.Reads());
+        Person.Wait(1);
+        Person.Click("Lovely!");
+        Person.WaitUntil("who is new stands before the home", static () => Person.Sees("Fame(Clone)"), 20);
+        Person.Wait(1);
+        Run("require('fame'):close()");
+        Person.WaitUntil("the player is asked", static () => Person.Reads().Contains("The clover dance"), 20);
+    }
+
+    [Fact]
+    public void A_great_dance_has_a_trick_and_a_rule_for_each_row_and_pays_more()
     {
         const int treat = 150, rows = 3;
         Enter();
@@ -217,13 +237,14 @@ public class WinningTests : LevelTest
         Person.Click("Toss");
         for (var length = 2; length <= rows; length++)
         {
-            var row = Watch("Now backwards!");
+            var rule = length == 2 ? "Now backwards!" : "Now you! And the first once more!";   // each row has another one
+            var row = Watch(rule);
             Assert.Equal((length, "Toss"), (row.Count, row[^1]));
             Person.Click("CollectDance(Clone)/Said/Row/Again");
-            Assert.Equal(row, Watch("Now backwards!"));
-            foreach (var step in Enumerable.Reverse(row)) Person.Click(step);
+            Assert.Equal(row, Watch(rule));
+            foreach (var step in length == 2 ? Enumerable.Reverse(row) : row.Append(row[0])) Person.Click(step);
         }
-        Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Not one wrong step! Make up your own!"), 10);
+        Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Not one wrong step! Make up your own! We'll wait."), 10);
         Assert.Equal(coins + treat, Player.Money);
         Assert.Empty(Errors);
     }
@@ -255,9 +276,9 @@ public class WinningTests : LevelTest
             Person.Click("Collect(Clone)/Sheet/Dance");
             for (var length = 1; length <= rows; length++)
             {
-                var row = Watch("Now you!", "Now backwards!", "Quick! Now you!", "Now you! And the first once more!", "The buttons moved! Now you!");
+                var row = Watch("Now you!", "Now backwards!", "Quick! Now you!", "Now you! And the first once more!", "The buttons moved! Now you!", "Quick, and backwards!");
                 Assert.Equal(length, row.Count);
-                if (Person.Reads().Contains("Now backwards!")) row.Reverse();   // each day has a rule of its own
+                if (Person.Reads().Intersect(["Now backwards!", "Quick, and backwards!"]).Any()) row.Reverse();   // each day has rules of its own
                 if (Person.Reads().Contains("Now you! And the first once more!")) row.Add(row[0]);
                 if (dance > 0)
                 {
@@ -267,9 +288,9 @@ public class WinningTests : LevelTest
                 }
                 foreach (var step in row) Person.Click(step);
             }
-            Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step! Make up your own!" : "Together we did it! Make up your own!"), 10);
+            Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step! Make up your own! We'll wait." : "Together we did it! Make up your own! We'll wait."), 10);
             Assert.Equal(coins + treat, Player.Money);   // whoever leaves now has them
-            Person.WaitUntil("all have bowed, and the way back is open", static () => Person.Sees("CollectDance(Clone)/End"), 20);
+            Person.WaitUntil("all have bowed, and the way back is open", static () => Person.Sees("CollectDance(Clone)/End"), 60);
             Assert.Equal(dance == 0, Person.Reads().Contains("Take it!"));
             Person.Wait(0.5f);
             Person.Click("CollectDance(Clone)/End/On");

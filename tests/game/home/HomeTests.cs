@@ -953,9 +953,6 @@ public class HomeTests : LoginTest
         Person.Click("Cells/" + board.grids.Find(static cell => cell.ItemId == Chair)!.Object.Name);
         Until("the bench shows both", static () => Person.Sees("Actions/Pair"));
         Person.Click("Actions/Pair");
-        Until("the question is there", static () => Person.Sees("Buttons/Confirm"));
-        Pass(0.5f);
-        Person.Click("Buttons/Confirm");
         Until("a royal one stands there", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.itemId == royal) == 1);
     }
 

@@ -131,8 +131,7 @@ public class MergeBoardTests : LoginTest
         Until("the bench shows both", static () => Person.Sees("Actions/Pair"));
         if (isFull) Cells.ForEach(static cell => cell.Init(Tree, false));
         Person.Click("Actions/Pair");
-        Answer("Confirm");
-        Until("the finer one stands there", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
+        Until("the finer one stands there, and nobody has asked what the bench says", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
     }
 
     [Fact]
