@@ -30,7 +30,7 @@ local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such 
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
-local LEADS, LOOKS = 1, 1   -- seconds until who wants to be elsewhere is on the way, and more where there are presents to look at
+local LEADS = 1            -- seconds until who wants to be elsewhere is on the way
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
 local COUNTED = {               -- what levels have of them, and what flies
@@ -265,9 +265,9 @@ function Won:send(number)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
---- Who has said where they want to go needs no second tap.
+--- Who has said where they want to go needs no second tap, unless there is anything else to look at or to choose.
 function Won:lead()
-    if self.way then self.later = clock.after(LEADS + (self.hasGifts and LOOKS or 0), function() fame.celebrate(self.way.go) end) end
+    if self.way and not self.hasGifts and not self.hasHelped then self.later = clock.after(LEADS, function() fame.celebrate(self.way.go) end) end
 end
 
 --- Where the player is led: to the garden when it wants them, else to the next level.
