@@ -967,8 +967,8 @@ public class HomeTests : LoginTest
         Pass(1);
         Assert.Single(Await(HomeService.Instance.Merge(new() { ItemId = bed }, new() { ItemId = bed })));
         foreach (var item in (int[])[heartBed, bed]) FillFor(item, isTidy: false);
-        var standing = Home.GetFurnitureInfos().Keys.ToList();
-        foreach (var filling in standing.Where(static index => index >= Filling)) DataSyncController.Instance.GetLogicData<HomeClientData>().Arrange(filling, standing);   // the player wants it there
+        var standing = Home.GetFurnitureInfos();
+        foreach (var other in standing.Values.Where(static piece => piece.itemId != bed).ToList()) DataSyncController.Instance.GetLogicData<HomeClientData>().Arrange(other.itemIndex, [.. standing.Keys]);   // the player wants all else where it is
         NetworkTalker.Instance.Sending = static (id, message) =>
         {
             if (id == (int)MSGID.CsGameTakeBuildingToBagReq) _ = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), (int)MSGID.CsGamePutBuildingToRoomReq + 1);   // takes the answer away
