@@ -174,7 +174,7 @@ public sealed partial class HomeScene
             if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
-            if (FindInTheWay(itemId, isWish: true, out good, out turn) is { } lesser && FindPlacesElsewhere(lesser, itemId, good, turn)) return Replace(lesser, itemId, good, turn);
+            if (!Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && FindInTheWay(itemId, isWish: true, out good, out turn) is { } lesser && FindPlacesElsewhere(lesser, itemId, good, turn)) return Replace(lesser, itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
             if (FindAround(itemId, out good, out turn) is { } around) return Replace(around, itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);

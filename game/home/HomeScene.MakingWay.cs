@@ -25,10 +25,15 @@ public sealed partial class HomeScene
     /// <summary>Whether all that makes way for an item has another good place in its room.</summary>
     bool FindPlacesElsewhere(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
     {
-        var taken = Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree);
-        promised.Add(taken);
-        var canAllGo = leaving.TrueForAll(piece => FindSteps(piece.itemId, out _) is not null || TryPlaceAnew(piece, out _, out _));
-        promised.Remove(taken);
+        var before = promised.Count;
+        promised.AddRange([Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)]);
+        var canAllGo = leaving.TrueForAll(piece =>
+        {
+            if (!TryPlaceAnew(piece, out var place, out var turn)) return false;
+            promised.Add(Footprint.Of(place, piece.Size, turn));   // nobody else finds it free
+            return true;
+        });
+        promised.RemoveRange(before, promised.Count - before);
         MarkGridData();
         return canAllGo;
     }

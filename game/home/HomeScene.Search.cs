@@ -94,7 +94,7 @@ public sealed partial class HomeScene
         promised.Exists(place.Overlaps) || currentSelected is { } held && !held.Is(kFurnitureTypeFlag.Carpet) && (CanPlace && held.Footprint.Overlaps(place) || ghost?.Footprint.Overlaps(place) is true);
 
     /// <summary>What makes way for an item: as little as possible. By itself that are plain things, of which the room keeps their like or something finer, which may be the item. What the player has put up or touched of late is none of them, unless the item is its finer one, and what their own hand has placed never is.</summary>
-    /// <param name="isWish">The player wants to make room for it: then fine things go, too, but rather small ones, which find another good place, and no bed.</param>
+    /// <param name="isWish">The player wants it there, and others have another place or may go into the bag: then fine things make way, too, but rather small ones, and no bed.</param>
     List<FurnitureInfo>? FindInTheWay(int itemId, bool isWish, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((0, 0), 0);

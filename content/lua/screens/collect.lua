@@ -503,7 +503,7 @@ end
 
 --- @param feast The stage whose night it is.
 function Collect:dance(feast, goOn)
-    comesToDance = false
+    comesToDance, self.dancing = false, nil
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()

@@ -36,12 +36,15 @@ local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that s
 
 local Merge = panels.dialog { name = "Merge" }
 
---- The game asks before it merges something that stands in the home, until the player has agreed once.
-local function agree(isAgreed)
+--- The game asks before it merges something that stands in the home, until the player has agreed once; where both do, it asks each time.
+local function agree(isAgreed, areBoth)
     for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do
-        for _, places in ipairs { "", "_Both" } do popups.agree(message .. places, isAgreed) end
+        popups.agree(message, isAgreed)
+        popups.agree(message .. "_Both", areBoth == true)
     end
 end
+
+local function recall() agree(PlayerNotesExport.Get(AGREED, "") ~= "") end
 
 Merge.clicks = {
     ["Sheet/Actions/Unpack"] = function(self)
@@ -54,7 +57,7 @@ Merge.clicks = {
     end,
     ["Sheet/Actions/Pair"] = function(self)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
-        if self.isFromHome then agree(true) end         -- what the game would ask stands above the button
+        if self.isFromHome then agree(true, true) end       -- for this once: what the game would ask stands above the button
         MergeExport.MergePair(self.item)
     end,
     ["Sheet/Actions/Next"] = function(self) self:look(self.next) end,
@@ -96,7 +99,7 @@ local function coming()
         add(level.gifts(GameLevelExport.GetIDByIndex(number)), texts.of("Merge_From_Level", { level = number }))
     end
     add({ collect.gift() }, texts.of("Merge_From_Party"))
-    for day, gifts in ipairs(signin.coming()) do add(gifts, texts.of(day == 1 and "Merge_From_Gift" or "Merge_From_Gift_Later", { days = day - 1 })) end
+    for day, gifts in ipairs(signin.coming()) do add(gifts, texts.of(day == 1 and "Merge_From_Gift" or "Merge_From_Gift_Later")) end
     return items, ways
 end
 
@@ -107,7 +110,7 @@ events.on("MergeItemServiceButtonConfirm", function()
 end)
 
 function Merge:opened()
-    agree(PlayerNotesExport.Get(AGREED, "") ~= "")
+    recall()
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:begin()
@@ -541,6 +544,7 @@ end)
 --- What has been made stands on the bench for a while. Whoever leaves before sees the best of it all the same.
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
+        recall()
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
         Merge:note(item, isNew)
         Merge:admire(item, isNew)

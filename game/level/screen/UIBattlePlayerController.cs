@@ -15,7 +15,7 @@ public sealed class UIBattlePlayerController : QmSkeletonStateController
     /// <summary>How many moves are left when he worries.</summary>
     [Authored] public List<int> WarnningStepCount = [10, 5];
 
-    /// <summary>Who comes in his place, by the places behind the board: neighbouring levels have different company.</summary>
+    /// <summary>Who comes in his place, by the places behind the board.</summary>
     [Authored] public List<LocalFriend> Friends = [];
 
     protected override void OnCreate()
