@@ -9,6 +9,7 @@ namespace Bench;
 static class UsualPlay
 {
     public const string Level = "level ", Stroll = "in the garden";
+    const string Refusal = "Confirm(Clone)/Sheet/Buttons/Cancel";
 
     const float Thinks = 3, Strolls = 20;   // seconds
 
@@ -56,6 +57,8 @@ static class UsualPlay
 
     public static void Restore(int task)
     {
+        Person.Wait(1);
+        if (Person.Sees(Refusal)) Person.Click(Refusal);   // the party would like to dance first
         StoryBot.Play("", task);
         StoryBot.ReadToTheEnd();
         TaskExport.CompleteTimeTask(task);   // some take their time, and end with a scene of their own
