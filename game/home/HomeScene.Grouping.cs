@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, Kindred = 24, BeforeSteps = 30;   // what speaks against a place, and for one
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int FromWall = 18;   // cells: what is as far away could as well stand anywhere
@@ -57,7 +57,8 @@ public sealed partial class HomeScene
         var outside = (SetOf(row) == "Fern" ? 0 : isBed || UseOf(row) == Seat ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isBed && !Is(row, kFurnitureTypeFlag.Stackable) ? 6 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
         var stages = Stages(not: self);
         var (isWide, isDeep) = (IsWide(row), shown.Z > size.Y * girdsize + Bulge);
-        var rooms = Rooms.ToDictionary(static room => room, room => (Fullness: Fullness(room with { Y = Terrace, Depth = room.Depth - Terrace }), Matches: FlooringIn(room) is { } floor && SetOf(RowOf(floor.itemId)!) == SetOf(row)));
+        var kin = KindOf(row) is var kind && kind >= 0 && kind < Kinds.Length ? standing.FindAll(piece => !IsOutside(piece.Footprint) && RowOf(piece.itemId) is { } other && KindOf(other) == kind) : [];
+        var rooms = Rooms.ToDictionary(static room => room, room => (Fullness: Fullness(room with { Y = Terrace, Depth = room.Depth - Terrace }), Matches: FlooringIn(room) is { } floor && SetOf(RowOf(floor.itemId)!) == SetOf(row), Kin: kin.Count(piece => RoomAt(piece.Footprint.X) == room) / MathF.Max(1, kin.Count)));
         var terrace = Fullness(Floor with { Depth = Terrace });
         var mean = (rooms.Values.Sum(static room => room.Fullness) + terrace) / (rooms.Count + 1);
         var (eye, views) = (Transform.Position + Wide, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList());
@@ -82,7 +83,7 @@ public sealed partial class HomeScene
             if (hasCompany) harm -= Together;
             var (room, isOutside) = (RoomAt(place.X), IsOutside(place));
             if (isFurnished) harm += Uneven * MathF.Max(0, (isOutside ? terrace : rooms[room].Fullness) - mean);
-            if (!isOutside && rooms[room].Matches) harm -= Matching;
+            if (!isOutside) harm -= Kindred * rooms[room].Kin + (rooms[room].Matches ? Matching : 0);
             var back = (place.Y + place.Depth) / (float)room.Depth;
             harm += OutOfRow * (tall < Low ? back : tall > High ? 1 - back : 0);
             if (place.Y < Terrace) harm += outside;
