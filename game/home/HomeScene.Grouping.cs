@@ -36,6 +36,8 @@ public sealed partial class HomeScene
         ["Table", "Shelf", "Fridge", "Stove"],
     ];
 
+    static readonly int[] Household = [1, 3, 4];   // of these kinds: lights, seats and beds, and what else every home has
+
     /// <summary>What stands on the floor, as another piece sees it.</summary>
     /// <param name="IsAlike">Merging leads from one to the other.</param>
     /// <param name="Belongs">They look well side by side, and its group has room for another one.</param>
@@ -53,8 +55,8 @@ public sealed partial class HomeScene
         var (neighbours, aisle) = (standing.ConvertAll(See), Aisle);
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
-        var isBed = UseOf(row) == Bed;
-        var outside = (SetOf(row) == "Fern" ? 0 : isBed || UseOf(row) == Seat ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isBed && !Is(row, kFurnitureTypeFlag.Stackable) ? 6 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
+        var isForRooms = UseOf(row) is Bed or Seat;
+        var outside = (SetOf(row) == "Fern" ? 0 : isForRooms ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isForRooms && !Is(row, kFurnitureTypeFlag.Stackable) ? 6 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
         var stages = Stages(not: self);
         var (isWide, isDeep) = (IsWide(row), shown.Z > size.Y * girdsize + Bulge);
         var kin = KindOf(row) is var kind && kind >= 0 && kind < Kinds.Length ? standing.FindAll(piece => !IsOutside(piece.Footprint) && RowOf(piece.itemId) is { } other && KindOf(other) == kind) : [];
@@ -170,6 +172,8 @@ public sealed partial class HomeScene
         kFurnitureTypeFlag.Stackable => Kinds.Length,
         _ => Array.FindIndex(Kinds, names => names.Any(name => row.furnitureAddress.Contains(name, StringComparison.OrdinalIgnoreCase))),
     };
+
+    static bool IsHousehold(FreeBuildFurniture row) => Household.Contains(KindOf(row));
 
     static string UseOf(FreeBuildFurniture row) => LookOf(row)?.Use ?? "";
 

@@ -5,7 +5,7 @@ public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
     const int Full = 8, Roomy = 10;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
-    const float Better = 3;   // so much less must speak against those
+    const int AtOnce = 4;   // pieces that go with one tap, besides doubles: the player sees which, and may want no more
 
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     int brought;   // what room was made for the last time, or the steps that came for the small things, by their number; 0 for none, or once the player has moved it
@@ -16,14 +16,16 @@ public sealed partial class HomeScene
     public bool CanMakeRoom => !IsTidying && (Wanted != 0 || (IsTaken(Full) || WantedSteps != 0) && Layout.ToString() != tidied);
 
     /// <summary>Tidying would put something away, or up.</summary>
-    public bool CanSpare => Wanted != 0 || WantedSteps != 0 || Leaving is not null;
+    public bool CanSpare => Wanted != 0 || WantedSteps != 0 || (Double ?? Spare) is not null;
 
     /// <summary>Whoever goes elsewhere waits until it is over.</summary>
     public bool IsTidying { get; private set; }
 
-    /// <summary>What goes next: first all doubles, then the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only where the room is crammed.</summary>
-    FurnitureInfo? Leaving => Doubles.FirstOrDefault()
-        ?? (IsTaken(Roomy) ? Older.Where(static piece => !RowOf(piece.itemId)!.IsFine).MinBy(Worth) : null)
+    /// <summary>What goes first.</summary>
+    FurnitureInfo? Double => Doubles.FirstOrDefault();
+
+    /// <summary>What goes next: the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only where the room is crammed.</summary>
+    FurnitureInfo? Spare => (IsTaken(Roomy) ? Older.Where(static piece => !RowOf(piece.itemId)!.IsFine).MinBy(Worth) : null)
         ?? (IsTaken(Full) ? Older.MinBy(Worth) : null);
 
     IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece) && !IsDear(piece));
@@ -37,27 +39,19 @@ public sealed partial class HomeScene
         return RowOf(piece.itemId)!.popularity / (alone + MathF.Max(0, Against(piece)));
     }
 
-    /// <summary>The room has no other bed, or no other seat or table.</summary>
-    bool IsNeeded(FurnitureInfo piece)
-    {
-        var use = piece.Obj.Get<Furniture>()?.Use;
-        return use is Bed or Seat && !Others().Any(other => other.Obj.Get<Furniture>()?.Use == use)
-            || HasTop(piece) && !Others().Any(HasTop);
-
-        static bool HasTop(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.StackBase) && !piece.Is(kFurnitureTypeFlag.Steps);
-        IEnumerable<FurnitureInfo> Others() => furnitureInfos.Values.Where(other => other != piece);
-    }
+    /// <summary>The last of what every home needs, such as its bed, a table or the stove.</summary>
+    bool IsNeeded(FurnitureInfo piece) => RowOf(piece.itemId) is { } row && IsHousehold(row)
+        && !furnitureInfos.Values.Any(other => other != piece && RowOf(other.itemId) is { } alike && FinestOf(alike) == FinestOf(row));
 
     IEnumerable<(FurnitureInfo Piece, FreeBuildFurniture Row)> Movable => furnitureInfos.Values
         .Where(piece => !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0)
         .Select(static piece => (Piece: piece, Row: RowOf(piece.itemId)!)).Where(static one => one.Row is not null);
 
-    /// <summary>What stands there more often than a room needs it: one of a large kind is enough, the finest, and two of each small thing. Of fine pieces only spare copies are doubles.</summary>
+    /// <summary>What stands there more often than a room needs it: one of each large thing is enough, and two of each small one.</summary>
     IEnumerable<FurnitureInfo> Doubles => Movable
-        .GroupBy(static one => IsLarge(one.Piece) ? FinestOf(one.Row) : one.Row.id)
-        .SelectMany(alike => alike.OrderByDescending(static one => one.Row.popularity).ThenByDescending(static one => one.Piece.itemIndex).Skip(IsLarge(alike.First().Piece) ? 1 : 2))
-        .Where(one => !one.Row.IsFine || furnitureInfos.Values.Count(other => other.itemId == one.Piece.itemId) > 1)
-        .Select(static one => one.Piece).Except(Latest).Where(piece => !IsDear(piece));
+        .GroupBy(static one => one.Row.id, static one => one.Piece)
+        .SelectMany(static alike => alike.OrderByDescending(static piece => piece.itemIndex).Skip(IsLarge(alike.First()) ? 1 : 2))
+        .Except(Latest).Where(piece => !IsDear(piece));
 
     /// <summary>The player's own hand has given it its place, or they have put it up, moved or touched it of late, and the room has no other one.</summary>
     bool IsDear(FurnitureInfo piece) => HomeService.Record.IsArranged(piece.itemIndex) || HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
@@ -80,7 +74,7 @@ public sealed partial class HomeScene
 
     async Task<bool> MakeWayFor(int item) => FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
 
-    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes what the room can spare, one after the other, and what stands in a crowd finds air.</summary>
+    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes a few pieces that the room can spare, one after the other. All else stays where it is.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;
@@ -105,25 +99,24 @@ public sealed partial class HomeScene
         if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", packed, moved);
     }
 
-    /// <summary>Small things line up on steps, or go on tables, what can be spared goes, and the rest finds air. All of it can be undone.</summary>
+    /// <summary>Small things line up on steps, or go on tables, and what can be spared goes. All of it can be undone.</summary>
     async Task Tidy()
     {
         ForgetTidying();
         await BringSteps();
         await LineUp(isAsked: false);
-        while (Leaving is { } piece)   // asked anew each time: the player may put things away meanwhile
+        for (var spared = 0; (Double ?? (spared++ < AtOnce ? Spare : null)) is { } piece;)   // asked anew each time: the player may put things away meanwhile
         {
             var before = piece.Copy();
             if (!await RemoveFurniture(piece.itemIndex)) break;
             Note(before);
         }
-        await Rearrange();
         if (brought == 0)   // they may have room by now
         {
             await BringSteps();
             await LineUp(isAsked: false);
         }
-        tidied = Layout.ToString();
+        tidied = CanSpare ? "" : Layout.ToString();
         EndTidying();
     }
 
@@ -136,19 +129,6 @@ public sealed partial class HomeScene
 
     /// <summary>What speaks against the place of a piece.</summary>
     float Against(FurnitureInfo piece) => Harm(RowOf(piece.itemId)!, TallnessOf(piece), piece)(piece.Footprint);
-
-    /// <summary>What stands worst goes first: others may be better off then. What is dear to the player stays where it is, and all else in its room.</summary>
-    async Task Rearrange()
-    {
-        var tried = Movable.Select(static one => one.Piece).Where(IsDear).Select(static piece => piece.itemIndex).ToHashSet();
-        for (; this.Alive() && !IsLocked; await Frames.Next)   // each search takes a part of a frame
-        {
-            if (Movable.Select(static one => one.Piece).Where(piece => piece != currentSelected && !tried.Contains(piece.itemIndex)).MaxBy(Against) is not { } worst) return;
-            tried.Add(worst.itemIndex);
-            var before = worst.Copy();
-            if (TryPlaceAnew(worst, out var pos, out var degree, MathF.Min(Crammed, Against(worst) - Better)) && await Shift(worst, pos, degree)) Note(before);
-        }
-    }
 
     /// <summary>Moves a piece that carries nothing, without the player's hand.</summary>
     /// <param name="carrier">What it stands on then; none for the floor.</param>

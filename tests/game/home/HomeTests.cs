@@ -572,7 +572,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Tidying_leaves_everything_in_its_room_and_what_the_player_has_put_down_where_it_is()
+    public void Tidying_puts_only_doubles_away_and_leaves_all_else_and_what_the_player_has_put_down_where_it_is()
     {
         const int armchair = 9111, anArmchair = 33002, fish = 9205, aFish = 36001, apart = 4;
         GoHome();
@@ -595,13 +595,13 @@ public class HomeTests : LoginTest
             HomeExport.ConfirmChanges();   // without a move
             Until("it is put down", static () => Home.currentSelected is null);
         }
-        var (rooms, places) = (Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, RoomOf), Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, static piece => piece.Footprint));
+        var places = Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, static piece => piece.Footprint);
 
         HomeExport.MakeRoom();
         Until("there is room", static () => Home.CanRefill);
         Assert.All(liked, piece => Assert.Equal(places[piece.itemIndex], Home.GetFurnitureInfos().GetValueOrDefault(piece.itemIndex)?.Footprint));
-        Assert.Contains(Home.GetFurnitureInfos().Values, piece => places.TryGetValue(piece.itemIndex, out var place) && place != piece.Footprint);
-        Assert.All(Home.GetFurnitureInfos().Values.Where(piece => rooms.ContainsKey(piece.itemIndex)), piece => Assert.Equal(rooms[piece.itemIndex], RoomOf(piece)));
+        Assert.All(Home.GetFurnitureInfos().Values.Where(static piece => !piece.IsCarried), piece => Assert.Equal(places[piece.itemIndex], piece.Footprint));
+        Assert.InRange(Home.GetFurnitureInfos().Count, liked.Count, places.Count - 1);
     }
 
     /// <summary>0 for the terrace, and then from the left to the right.</summary>
