@@ -157,28 +157,27 @@ end
 local function offerUse(panel, view, gift)
     view:show("Use", gift.isOfUse)
     view:text("Use/Label", #gift.chests > 0 and "Chest_Open" or "Level_Wear")
-    view:show("Worn", false)
+    view:text("Used/Words", #gift.chests > 0 and "Level_Opened" or "Level_Worn")
+    view:show("Used", false)
     view.gift = gift
     if view.isReady then return end
     view.isReady = true
     view:listen("Use", "OnClick", function()
         view:show("Use", false)
-        if #view.gift.chests > 0 then return panel:unpack(view) end
+        view:show("Used", true)
+        UITweenScaleExport.Play(view:find("Used"), true, true)
+        if #view.gift.chests > 0 then return panel:unpack(view.gift.chests) end
         finery.wear(view.gift.clothes)
         host.renew(panel, "Process_win")
         SoundEngineAudioServiceExport.Play("Cloth")
-        view:show("Worn", true)
-        UITweenScaleExport.Play(view:find("Worn"), true, true)
     end)
 end
 
 --- What was in a chest is counted above, too.
-function Won:unpack(view)
+function Won:unpack(found)
     self:hurry()
-    chests.openGiven(view.gift.chests, function()
-        if not self.isOpen then return end
-        view:picture("Icon", (view.gift.picture:gsub("chest", "chest_open")))
-        self.purse:open()
+    chests.openGiven(found, function()
+        if self.isOpen then self.purse:open() end
     end, true)
 end
 
