@@ -276,6 +276,9 @@ local function thankFor(egg, coins, taken)
     clock.after(MEANWHILE, function() thankFor(egg, coins, taken) end)
 end
 
+local won = 0       -- coins of the hidden level, which are shown with what was found there
+events.on("HiddenLevelWon", function(coins) won = coins end)
+
 --- Its story is over, or it has none. The gift comes once, however often somebody sees the end.
 events.on("EasterEggsOpenReward", function(id, group)
     local found
@@ -290,6 +293,10 @@ events.on("EasterEggsOpenReward", function(id, group)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
     local isSmall = found and found.isSmall
+    if won > 0 and not isSmall then
+        rewards.add(gifts, { item_id = COINS, count = won }, 1)
+        won = 0
+    end
     local function goOn(_, leaves)
         events.raise("EggsChanged")
         if not leaves then TaskExport.FindNextEgg() end

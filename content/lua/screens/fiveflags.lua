@@ -44,14 +44,10 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
         local thing = rewards.of(item.item_id, item.count)
         things[#things + 1] = thing
         rewards.lay(view, thing, #self.gifts, #prize)
-        view:show("Furniture", false)       -- its sign would hide a flag, and a button says it
+        view:show("Furniture", false)       -- its sign would hide a flag, and the next panel says it
     end)
     self.chests = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong(things) or {}
-    self:text("Stage/Ways/Thanks/Label", #self.chests > 0 and "Chest_Open" or "Lovely!")
-    local way = LoginModuleExport.WhetherPlayerConnected() and #self.chests == 0 and rewards.wayOn(things) or nil
-    self.things = things
-    self:show("Stage/Ways/Place", way ~= nil)
-    if way then self:text("Stage/Ways/Place/Label", way.words) end
+    self:text("Stage/Thanks/Label", #self.chests > 0 and "Chest_Open" or "Lovely!")
     self:gather(math.floor(wins / #streak.FLAGS))
     self:inEveryWindow(function() self:lay(panels.areWide() and WIDE or HIGH) end)
     self.isThere, self.canLeave = false, false
@@ -156,11 +152,7 @@ end
 
 FiveFlags.clicks = {
     ["Touch"] = FiveFlags.hurry,
-    ["Stage/Ways/Thanks"] = FiveFlags.hurry,
-    ["Stage/Ways/Place"] = function(self)       -- there the player goes when they have seen what else the level has brought
-        self.shown.takes = self.things
-        self:goOn()
-    end,
+    ["Stage/Thanks"] = FiveFlags.hurry,
 }
 
 return FiveFlags

@@ -53,15 +53,30 @@ end
 --- There is more in it than fans.
 function level.hasGift(id) return GameLevelExport.GetMapRewardByIDLua(id) ~= 0 end
 
---- The best of what the level gives who wins it first, as { item_id, count }, and the type of that item.
-function level.bestGift(id)
+--- The best of some gifts, as { item_id, count }, and the type of that item.
+local function best(gifts)
     local best, type
-    for _, gift in ipairs(level.gifts(id)) do
+    for _, gift in ipairs(gifts) do
         local item = {}
         LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
         if not best or (PRECIOUS[item.Type] or 0) > (PRECIOUS[type] or 0) then best, type = gift, item.Type end
     end
     return best, type
+end
+
+--- The best of what the level gives who wins it first.
+function level.bestGift(id) return best(level.gifts(id)) end
+
+--- The same for a hidden level, which leads to a present in the garden.
+function level.hiddenGift(id)
+    local eggs, gifts = {}, {}
+    TaskExport.GetCurGardenEggs(eggs)
+    for _, egg in ipairs(eggs) do
+        local info = {}
+        OuesideLevelGuideExport.LuaGetEasterEggsInfo(egg.id, info)
+        if info.level_id == id and not egg.isFound then LuaRewardExport.GetRewardGroupInfo(info.reward_id, gifts) end
+    end
+    return best(gifts)
 end
 
 --- Shows the goals on a "level/Goals" of the panel: how much they ask for, or how much the function gives for a target, which may be nothing.

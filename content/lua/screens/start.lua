@@ -22,7 +22,7 @@ local BOOSTERS = {
 
 local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
 local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
-local ROW = { flags = { 348, 526 }, plain = { 276, 690 } }       -- how high its card is and how wide its words, with flags and the prize or without
+local ROW = { flags = { 348, 506 }, plain = { 276, 690 } }       -- how high its card is and how wide its words, with flags and the prize or without
 local GIFTS, WORDS, BELOW = 18, 152, 44        -- how high both stand in it, and the room for what is written below a gift that the next win adds
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
@@ -55,13 +55,19 @@ function Start:opened(number, missing)
     level.showGoals(self, "Sheet/Goals", info)
     local offer = missing and comfort.afterDefeat()
     self:showComfort(offer)
-    self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.bestGift(info.id))     -- there is no room for both
+    self:showGift(not offer and self:gift(info))     -- there is no room for both
     self:showStreak(info.LevelModel == level.NORMAL, missing)
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
 
 function Start:fit() host.lay(self, PARTS, FORM) end
+
+--- The best of what the level gives who wins it now; nil or false for nothing.
+function Start:gift(info)
+    if info.LevelModel == level.HIDDEN then return level.hiddenGift(info.id) end
+    return self.number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.bestGift(info.id)
+end
 
 function Start:showGift(gift)
     self:show("Sheet/Gift", gift and true or false)

@@ -1,5 +1,6 @@
 -- A level is won: its star and coins fly to their counters, gifts appear, and the next level waits. Nobody has to wait for any of it.
 local aims = require "aims"
+local chests = require "chests"
 local clock = require "clock"
 local collect = require "collect"
 local events = require "events"
@@ -30,7 +31,6 @@ local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such 
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
-local LEADS = 1            -- seconds until who wants to be elsewhere is on the way
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
 local COUNTED = {               -- what levels have of them, and what flies
@@ -38,10 +38,10 @@ local COUNTED = {               -- what levels have of them, and what flies
 }
 local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by side, from one to the next at least and at most, and from one line to the next
 local IN_A_LINE = 3     -- presents, else there are two lines
-local WEAR = 92         -- more where clothes can be put on at once
+local USE = 92          -- more where clothes can be put on at once, or chests opened
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
 local ACROSS, BESIDE, WIDEST = 766, 11, 378     -- for what is near, between its cards, and how wide one or two of them get
-local USUAL, BESIDE_PARTY = 500, 388        -- how wide the way on is, also where the way to the party stands beside it,
+local USUAL, NARROW = 500, 388       -- how wide the way on is, also where another one stands beside it,
 local ASIDE = 200               -- and how far from the middle both are then
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Next" }       -- of the sheet, from above
@@ -65,7 +65,7 @@ local function layOut(view, thing)
 end
 
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
---- and the aims fame and prize. What the player has just got, and wants to take home, stands in "takes", as rewards.of gives it.
+--- and the aims fame and prize. The prize of a row, which the player has just seen, is in "flags", such a list as gifts.
 function Won:opened(win)
     if win.fame and aims.isReached(win.fame) then PopularityExport.OnFansChanged() end      -- its present is there when the player goes on
     self:takeCollected(win)
@@ -74,10 +74,9 @@ function Won:opened(win)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
-    self.way, self.hasGifts = not isEnd and self:wayHome(win) or nil, #win.gifts > 0
+    self.way = not isEnd and self:wayHome(win) or nil
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
-    if self.way then self:text("Sheet/Next/Label", self.way.words) end        -- the player has said where to
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do self:paint(way, way == self:best() and "green" or "blue") end
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends or "Level_Praise" .. math.random(PRAISES))
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
@@ -88,14 +87,20 @@ function Won:opened(win)
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
 
---- Who wants to take something home takes the level's own furniture along.
+--- The prize of a row can be taken home from here, and the level's own furniture with it.
 function Won:wayHome(win)
-    if not win.takes then return end
-    local things = { before = win.takes }
-    for _, gift in ipairs(win.gifts) do
-        if LuaGamePlayExport.IsFurniture(gift.item_id) then things[#things + 1] = rewards.of(gift.item_id, gift.count) end
+    if not win.flags or not LoginModuleExport.WhetherPlayerConnected() then return end
+    local things = {}
+    for _, all in ipairs { win.flags, win.gifts } do
+        for _, gift in ipairs(all) do
+            if LuaGamePlayExport.IsFurniture(gift.item_id) then things[#things + 1] = rewards.of(gift.item_id, gift.count) end
+        end
     end
-    return rewards.wayOn(things)
+    local way = rewards.wayOn(things)
+    if not way then return end
+    self:picture("Sheet/Home/Icon", things[1].picture)
+    self:text("Sheet/Home/Label", way.words)
+    return way
 end
 
 --- The first words of what somebody has to tell: they say what it is about.
@@ -105,20 +110,24 @@ local function beginning(words)
 end
 
 --- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something. Tells what that is.
+--- Beside the next level one more way is enough, unless the garden can have what it wants: all others wait there.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
     self.isEnd, self.isWish = isEnd, tasks:isCalling()
-    self.isCalled = self.isWish or told ~= nil and not isEnd
+    self.toParty = self.hasHelped and not self.way
+    local isEnough = not self.isWish and (self.way ~= nil or self.toParty)
+    self.isCalled = self.isWish or told ~= nil and not isEnd and not isEnough
     local mends = hasStar and wish and not isWorking and mending.promise(wish, purses.owned().Stars) or nil
-    self.isOffered = self.isCalled or not isEnd and (mends ~= nil or level.areAllWon())     -- no level has to be played any more
+    self.isOffered = self.isCalled or not isEnd and not isEnough and (mends ~= nil or level.areAllWon())     -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
-    if isEnd or self.isCalled or mends then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
+    if isEnd or self.isCalled or isEnough or mends then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self.arrival = not level.areAllWon() and map:arrival()
     self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.arrival or level.areAllWon() and "Level_Road" or "Level_Next")
-    self:show("Sheet/Party", self.hasHelped)
+    self:show("Sheet/Home", self.way ~= nil)
+    self:show("Sheet/Party", self.toParty)
     self:show("Sheet/Garden", self.isOffered)
-    if not self.isOffered then return end
+    if not self.isOffered then return mends end
     self:picture("Sheet/Garden/Icon", (self.isWish or mends and not told) and "star" or told and "thought" or "icon_map")
     self:text("Sheet/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who, about = beginning(told.First) })
         or mends and tasks.progress(wish) .. " " .. wish.name or "Level_Garden")
@@ -144,21 +153,32 @@ function Won:prepare(win)
     self:showGifts(win.gifts)
 end
 
---- Clothes can be put on at once.
-local function offerToWear(panel, view, gift)
-    view:show("Wear", #gift.clothes > 0)
-    view:show("Worn", false)
-    view.clothes = gift.clothes
+--- Clothes can be put on at once, and chests opened.
+local function offerUse(panel, view, gift)
+    view:show("Use", gift.isOfUse)
+    view:text("Use/Label", #gift.chests > 0 and "Chest_Open" or "Level_Wear")
+    view:text("Used/Words", #gift.chests > 0 and "Level_Opened" or "Level_Worn")
+    view:show("Used", false)
+    view.gift = gift
     if view.isReady then return end
     view.isReady = true
-    view:listen("Wear", "OnClick", function()
-        finery.wear(view.clothes)
+    view:listen("Use", "OnClick", function()
+        view:show("Use", false)
+        view:show("Used", true)
+        UITweenScaleExport.Play(view:find("Used"), true, true)
+        if #view.gift.chests > 0 then return panel:unpack(view.gift.chests) end
+        finery.wear(view.gift.clothes)
         host.renew(panel, "Process_win")
         SoundEngineAudioServiceExport.Play("Cloth")
-        view:show("Wear", false)
-        view:show("Worn", true)
-        UITweenScaleExport.Play(view:find("Worn"), true, true)
     end)
+end
+
+--- What was in a chest is counted above, too.
+function Won:unpack(found)
+    self:hurry()
+    chests.openGiven(found, function()
+        if self.isOpen then self.purse:open() end
+    end, true)
 end
 
 function Won:showGifts(items)
@@ -174,9 +194,11 @@ function Won:showGifts(items)
         local middle = (math.min(across, #items - before) + 1) / 2
         local clothes = {}
         MakeUpExport.GetWearable(clothes, item.item_id)
-        if #clothes > 0 then height = LINE + WEAR end
+        local found = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong { rewards.of(item.item_id, item.count) } or {}
+        local isOfUse = #clothes > 0 or #found > 0
+        if isOfUse then height = LINE + USE end
         gifts[i] = {
-            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count), clothes = clothes,
+            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count), clothes = clothes, chests = found, isOfUse = isOfUse,
             x = (i - before - middle) * step, line = line,
         }
         self.things[#self.things + 1] = gifts[i]
@@ -185,7 +207,7 @@ function Won:showGifts(items)
         UIWindowExport.SetWidth(view.id, step)
         UIWindowExport.SetAnchoredPosition(view.id, gift.x, ((lines + 1) / 2 - gift.line) * height + (height - LINE) / 2)
         layOut(view, gift)
-        offerToWear(self, view, gift)
+        offerUse(self, view, gift)
     end)
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * height * size)
@@ -193,12 +215,12 @@ end
 
 function Won:fit()
     host.lay(self, PARTS, FORM)
-    local next, party = self:find("Sheet/Next"), self:find("Sheet/Party")
-    UIWindowExport.SetWidth(next, self.hasHelped and BESIDE_PARTY or USUAL)
-    if not self.hasHelped then return end
+    local next, other = self:find("Sheet/Next"), self.way and "Sheet/Home" or self.toParty and "Sheet/Party"
+    UIWindowExport.SetWidth(next, other and NARROW or USUAL)
+    if not other then return end
     local x, y = UIWindowExport.GetAnchoredPosX(next), UIWindowExport.GetAnchoredPosY(next)
     UIWindowExport.SetAnchoredPosition(next, x + ASIDE, y)
-    UIWindowExport.SetAnchoredPosition(party, x - ASIDE, y)
+    UIWindowExport.SetAnchoredPosition(self:find(other), x - ASIDE, y)
 end
 
 --- When what the level has brought for the party was all that was missing, the guests have a present for the player, which is among the level's own. The player may see what the party has got.
@@ -256,7 +278,7 @@ end
 function Won:send(number)
     local thing = self.things[number]
     local isFan = thing and thing.kind == "Fans"
-    if not thing or not thing.kind or isFan and not self.fans then return self:lead() end
+    if not thing or not thing.kind or isFan and not self.fans then return end
     local copies = math.min(thing.count, isFan and FEW or MOST)
     flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
         if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
@@ -265,13 +287,8 @@ function Won:send(number)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
---- Who has said where they want to go needs no second tap, unless there is anything else to look at or to choose.
-function Won:lead()
-    if self.way and not self.hasGifts and not self.hasHelped then self.later = clock.after(LEADS, function() fame.celebrate(self.way.go) end) end
-end
-
 --- Where the player is led: to the garden when it wants them, else to the next level.
-function Won:best() return self.isCalled and not self.way and "Sheet/Garden" or "Sheet/Next" end
+function Won:best() return self.isCalled and "Sheet/Garden" or "Sheet/Next" end
 
 function Won:invite() UITweenScaleExport.SetEnabled(self:find(self:best()), true) end
 
@@ -304,10 +321,7 @@ end
 Won.back = onward(Won.leave)
 
 Won.clicks = {
-    Touch = function(self)
-        self:hurry()
-        self:lead()
-    end,
+    Touch = Won.hurry,
     ["Sheet/Garden"] = onward(function(self)
         local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
         self:leave()
@@ -322,13 +336,16 @@ Won.clicks = {
             news.isAwaited = true       -- Marigold comes before anything opens by itself
             return self:leave()
         end
-        if self.way then return self.way.go() end       -- the panel stays until there is a way
         if not level.areAllWon() and not self.arrival then return self:giveWay(start, level.next()) end
         self:close()
         map:come()
     end),
+    ["Sheet/Home"] = function(self)     -- at once: who brings a present for a new level of fame comes there
+        self:hurry()
+        self.way.go()       -- the panel stays until there is a way
+    end,
     ["Sheet/Party"] = onward(function(self)
-        news.isAwaited = self.isEnd or self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
+        news.isAwaited = self.isEnd         -- the panel has promised it, and from the party he comes to the garden
         collect.follow(self)
     end),
 }
@@ -372,21 +389,24 @@ events.on("OnBattleEnd", function()
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
     local prize, isLongest
     if not isHidden then prize, isLongest = streak.takePrize() end
-    local flags = prize and takeGift(prize)
+    win.flags = prize and takeGift(prize)
     local wins = LuaGamePlayExport.GetRepeatWinNum()
-    win.prize = streak.aim()
+    if not win.flags then win.prize = streak.aim() end      -- else the next row has not begun
     win.Coins = purses.owned().Coins - before.Coins
-    for _, gift in ipairs(flags or {}) do
+    for _, gift in ipairs(win.flags or {}) do
         if gift.item_id == COINS then win.Coins = win.Coins - gift.count end        -- they are shown with the flags
     end
     before = nil
     open = function()
         open = nil
         clock.cancel(opening)
-        if isHidden then return goOnInGarden() end
+        if isHidden then
+            events.raise("HiddenLevelWon", win.Coins)
+            return goOnInGarden()
+        end
         loading.whenUncovered(function()        -- he may be on his way to the road already, or back at the title, where nothing is to be won
             if SceneManagerExport.GetProcedureName() == "Login" then return end
-            if flags then fiveflags:open(flags, wins, isLongest, Won, win) else Won:open(win) end
+            if win.flags then fiveflags:open(win.flags, wins, isLongest, Won, win) else Won:open(win) end
         end)
     end
     if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more

@@ -389,6 +389,28 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
+    public void Who_wants_to_take_the_prize_of_a_row_home_is_asked_once()
+    {
+        Enter(hasServer: true);
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(12);
+        Streak.RepeatWinNum = 4;
+        Play(12);
+        WinLevel();
+        Person.WaitUntil("the prize is there", static () => Person.Reads().Contains("5 wins in a row!"), 20);
+        Person.Wait(3);
+        Assert.False(Reads("home"));
+        Person.Click("Lovely!");
+        Person.WaitUntil("the player may go on", static () => Person.Reads().Contains("Next level"), 20);
+        Person.Wait(1);
+        Assert.True(Reads("home"));
+        Person.Click("LevelWon(Clone)/Sheet/Home");
+        WaitFor("Home");
+        Assert.Empty(Errors);
+
+        static bool Reads(string end) => Person.Reads().Exists(text => text.EndsWith(end));
+    }
+
+    [Fact]
     public void The_prize_that_a_lost_row_was_near_waits_at_the_end_of_the_next()
     {
         Begin(14);

@@ -73,14 +73,14 @@ public class AroundLevelTests : LevelTest
         Assert.Empty(cat.Except(Worn()));
         Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }} }} }}");
         Person.Wait(2);
-        Person.Click("Gift/Wear");
+        Person.Click("Gift/Use");
         Person.Wait(0.5f);
         Assert.Empty(MakeUpService.GetWearable(sundayBest, who).Except(Worn()));
         Assert.Empty(cat.Intersect(Worn()));
         Assert.Contains(red, Worn());
         Assert.NotEqual(hair, Hair().Thing);
         Assert.Equal(color, Hair().Color);
-        Assert.False(Person.Sees("Gift/Wear"));
+        Assert.False(Person.Sees("Gift/Use"));
         Assert.Empty(Errors);
 
         static LuaTable List(IEnumerable<int> things)
