@@ -139,6 +139,7 @@ public class MergeBoardTests : LoginTest
     {
         Unpack([]);
         Person.Click("Pairs/Pair");
+        Person.Click("Actions/Pair");
         Until("they are merged", static () => Count(Royal) == 1);
     }
 
