@@ -60,7 +60,7 @@ local HELLOS = 3        -- things that each of them says to who taps on them, on
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
 local SAID, BELOW = { x = 0, top = -16, width = 704, height = 138 }, { x = 60, top = -462, width = 584, height = 136 }       -- the place of the bubble, and its place below all faces: there the speaker's own stands beside it,
-local BEFORE, UP = { x = 0, top = -462, width = 704, height = 136 }, 6           -- unless they stand right above it, and how far its tail reaches up to them
+local BEFORE, UP = { x = 0, top = -462, width = 704, height = 136 }, 2           -- unless they stand right above it, and how far its tail reaches up to them
 local SKY, GROUND = 196, -140       -- what reaches higher than this hangs where the bubble usually is, and what stands lower is where it is then
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many

@@ -34,6 +34,7 @@ local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
 local ROWS, COLUMNS = "ABCDE", 5        -- of the board
+local TAP = 0.6         -- seconds after which a finger that has touched a piece doesn't tap it any more, but has dragged it
 
 local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that something from their home is merged
 
@@ -118,7 +119,6 @@ function Merge:loaded()
     for row in ROWS:gmatch(".") do
         for column = 1, COLUMNS do
             local cell = "Sheet/Board/Cells/" .. row .. column
-            self:listen(cell, "OnPointerDown", function() self.pressed, self.touched = self.touched, nil end)       -- the game has told just before what lies there
             self:listen(cell, "OnPointerClick", function() self:tap(cell) end)
         end
     end
@@ -126,15 +126,15 @@ end
 
 --- Who taps one piece and then another one like it merges them.
 function Merge:tap(cell)
-    local item, first = self.pressed, self.first
+    local item, first = clock.now - self.touchedAt < TAP and self.touched or nil, self.first
     local isTwin = item ~= nil and first ~= nil and first.item == item and first.cell ~= cell and LuaGamePlayExport.GetItemsCountWithID(item) > 1
-    self.first = not isTwin and item and { item = item, cell = cell } or nil
+    self.touched, self.first = nil, not isTwin and item and { item = item, cell = cell } or nil
     if isTwin then MergeExport.MergePair(item) end
 end
 
 function Merge:opened()
     recall()
-    self.touched, self.pressed, self.first = nil, nil, nil
+    self.touched, self.touchedAt, self.first = nil, 0, nil
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:begin()
@@ -404,7 +404,7 @@ function Merge:look(item)
 end
 
 events.on("OnFurnitureTouched", function(item)
-    Merge.touched = item
+    Merge.touched, Merge.touchedAt = item, clock.now
     Merge:look(item)
     if MergeExport.GetFiner(item) ~= 0 and LuaGamePlayExport.GetItemsCountWithID(item) > 1 then Merge:text("Sheet/Piece/Recipe/Name", "Merge_Tap_Twin") end
 end)
