@@ -1,5 +1,5 @@
 -- The dance at the party: all leave the table, and the player leads. With each great present they learn another step; whoever calls some has
--- all of them do these on the next beats. One after the other shows a row of steps, each a step longer, for the player to repeat. Each great dance
+-- all of them do these on the next beats. One after the other shows a row of steps, each longer than the last, for the player to repeat. Each great dance
 -- has a trick of its own, which is all that its first row asks for, and rules for what the player makes of the others. In the end all bow, and hand over what they have collected.
 local clock = require "clock"
 local guests = require "guests"
@@ -15,8 +15,9 @@ local voices = require "voices"
 
 local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps and lights keep to it, too
 local FIGURE = 4        -- beats, after each of which there is something to see
-local ROWS = 3          -- of one step, of two and of three, until the applause
-local HEARTS = 4        -- for the steps of the longest row with what rules add to it
+local ROWS = 3          -- until the applause: of one step, of two,
+local LAST_ROW, SKILLED = 4, 12         -- and of so many; one more from the dance of this stage on, and for who has danced in a night before
+local NOTES = 6         -- for the steps of the longest row with what rules add to it
 local OWN = 3           -- steps of a dance that the player makes
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
@@ -36,6 +37,7 @@ local BREATH = 2        -- beats for each stroke that blows it up
 local GROWN = 2         -- how large that becomes in the middle,
 local MIDDLE = 60       -- and how high that is,
 local SETTLES = 0.7     -- and the seconds for both and for the way to its place
+local LOWER, SMALLER = 40, 0.8          -- how it gives way to the last words in upright windows
 local LIGHTS = 7        -- pictures on the floor
 local NIGHTLY = { "Floor/Lights", "Light", "Dark", "Sign" }         -- what only great dances have
 local UNTIL_LAST, LAST = { "Steps", "Leave" }, { "Said/Speech", "Scene/Gift", "End" }       -- what is there until the last bow, and only after it
@@ -59,6 +61,7 @@ function Dance:opened(party)
     self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
     self.night = nights[party.feast]
     self.lights = party.isAgain and nights.again[clock.weekday(0) % #nights.again + 1] or self.night
+    self.twists = party.isAgain and nights.again[math.random(#nights.again)].rules or self.night.rules
     self.rule = {}
     self.calls, self.isDancing, self.isShowing, self.hasLed, self.isPerfect = {}, false, false, false, true
     UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
@@ -218,13 +221,13 @@ function Dance:title(words)
     self:show("Said/Row", false)
 end
 
---- Somebody says something, above a heart for each step that the player has to call; those that they knew are full. As long as some aren't, the row can be seen again.
+--- Somebody says something, above a note for each step that the player has to call; those that they knew are full. As long as some aren't, the row can be seen again.
 function Dance:say(words)
     self:text("Said/Row/Words", words)
     self:picture("Said/Row/Face", guests.face(self.asker))
-    for i = 1, HEARTS do
-        self:show("Said/Row/Hearts/" .. i, i <= #self.row)
-        self:show("Said/Row/Hearts/" .. i .. "/Full", i <= self.right)
+    for i = 1, NOTES do
+        self:show("Said/Row/Notes/" .. i, i <= #self.row)
+        self:show("Said/Row/Notes/" .. i .. "/Full", i <= self.right)
     end
     self:show("Said/Row/Again", not self.isShowing and not self:isFirst() and self.right < #self.row)
     self:show("Said/Words", false)
@@ -270,20 +273,29 @@ local function wanted(row, rule, trick)
     return steps
 end
 
---- Somebody has a row of steps. In a new night it begins with the step that has come with it, and ends with the trick.
+--- How many steps somebody shows. Backwards a long row would be hard.
+function Dance:length()
+    local more = self.rule.isWithout and 1 or 0
+    if self.danced < ROWS - 1 then return self.danced + 1 + more end
+    local isSkilled = self.party.isAgain or self.party.feast >= SKILLED
+    return LAST_ROW + more + (isSkilled and not self.rule.isBackwards and 1 or 0)
+end
+
+--- Somebody has a row of steps. In a new night the trick is anywhere in it, and the first of the others is the step that has come with that night.
 function Dance:ask()
     local isNew = not self.party.isAgain
     if isNew and self.danced == 1 then self:offer() end
-    if self.danced > 0 then self.rule = self.lights.rules[self.danced] end
-    local count = self.danced + (self.rule.isWithout and 2 or 1)
+    if self.danced > 0 then self.rule = self.twists[self.danced] end
+    local count, trick = self:length(), self.night.trick
+    local turn = isNew and math.random(count)       -- of the trick
     self.asker = another(self.party.people, self.dancers, self.asker)
     self.shown, self.right, self.hasSeen = {}, 0, false
     for i = 1, count do
-        if isNew and i == count then self.shown[i] = self.night.trick
-        elseif isNew and i == 1 then self.shown[i] = self.known[#self.known - 1]
+        if i == turn then self.shown[i] = trick
+        elseif isNew and i == (turn == 1 and 2 or 1) then self.shown[i] = self.known[#self.known - 1]
         else self.shown[i] = another(self.known, isNew and #self.known - 1 or #self.known, self.shown[i - 1]) end
     end
-    self.row = wanted(self.shown, self.rule, self.night.trick)
+    self.row = wanted(self.shown, self.rule, trick)
     self:showRound()
     self:demonstrate()
 end
@@ -374,7 +386,7 @@ function Dance:christen()
     self:afterwards(FREE, self.bow)
 end
 
---- Each right step fills a heart. After a wrong one somebody laughs and says what comes.
+--- Each right step fills a note. After a wrong one somebody laughs and says what comes.
 function Dance:judge(step)
     self.waited = 0
     if step ~= self.row[self.right + 1] then
@@ -389,7 +401,7 @@ function Dance:judge(step)
     end
     self:light()
     self:say(words)
-    UITweenScaleExport.Play(self:find("Said/Row/Hearts/" .. self.right), true, true)
+    UITweenScaleExport.Play(self:find("Said/Row/Notes/" .. self.right), true, true)
     for i = 1, self.right do
         clock.after((i - 1) * RISES, function() SoundEngineAudioServiceExport.Play("Gather") end)
     end
@@ -442,6 +454,7 @@ function Dance:part()
     self:text("Said/Speech/Words", words)
     self:show("Said/Speech", true)
     UITweenScaleExport.Play(self:find("Said/Speech"), true, true)
+    if not panels.areWide() then self:makeRoom() end
     voices.greet(speaker)
     self:show("Scene/Gift", isTreat)
     self:text("Scene/Gift/Count", "+" .. (self.party.treat or ""))
@@ -450,6 +463,16 @@ function Dance:part()
     self:show("End", true)
     UITweenScaleExport.Play(self:find("End"), true, true)
     SoundEngineAudioServiceExport.Play(isTreat and "Reward" or "Heart")
+end
+
+--- What hangs over the trees leaves the sky to the last words.
+function Dance:makeRoom()
+    local night, sign = self.night, self:find("Scene/Sign")
+    local small = SMALLER * night.size
+    UITweenScaleExport.Reset(sign, SETTLES, night.size, night.size, 1, small, small, 1)
+    UITweenScaleExport.Play(sign, true, true)
+    UITweenPositionExport.Reset(sign, SETTLES, night.x, night.y, 0, night.x, night.y - LOWER, 0)
+    UITweenPositionExport.Play(sign, true, true)
 end
 
 --- Whether the player has danced all that brings what the guests have collected.

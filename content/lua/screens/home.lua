@@ -98,7 +98,7 @@ function Home:showSights()
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
     self:text("Doings/Sights/Name", isOver and wonBy(prize) or HomeExport.IsLastSight() and wordsForLast() or HomeExport.GetSightsWords())
-    self:picture("Doings/Sights/Sign", pictureOf(prize[#prize]))
+    self:picture("Doings/Sights/Sign/Icon", pictureOf(prize[#prize]))
     self:show("Doings/Sights/Sign/Also", #prize > 1)
     self:picture("Doings/Sights/Sign/Also", pictureOf(prize[1]))
     self:show("Doings/Sights/Sign/Check", #prize > 0 and isOver)
@@ -216,8 +216,10 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
 local UNTIL_SHOWN = 2.2         -- seconds, in which the host greets
-local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
+local UNTIL_WON = 2.4           -- seconds, in which all are glad that the guest has done it, before they get what they have won,
+local UNTIL_GIVEN = 2.6         -- and in which the player reads with what words
 local UNTIL_GONE = 4.5          -- seconds, in which the host says goodbye after that
+local PETALS = 10004            -- in tables/CommonEffectConfig.txt
 local OWED = "Visit_Owed"       -- a note of the player's: who has something for them, since which day, whether it came with something new, and the reward groups
 
 --- Gives the player the things of so many reward groups, and returns them.
@@ -238,10 +240,12 @@ function Home:endStaging()
     self.handOver = nil
 end
 
---- Who has touched everything has earned what the host gives at the door, also if the game ends before.
+--- Petals fly for who has touched everything. They have earned what the host gives at the door, also if the game ends before.
 events.on("SightTouched", function()
+    if HomeExport.CountTouchedSights() < HomeExport.CountSights() then return end
+    UIEffectExport.PlayByID(Home:find("Petals"), PETALS, 0, false, "")
     local present, treat = HomeExport.GetGift(), HomeExport.GetTreat()
-    if HomeExport.CountTouchedSights() < HomeExport.CountSights() or present + treat == 0 then return end
+    if present + treat == 0 then return end
     PlayerNotesExport.Set(OWED, table.concat({ HomeExport.FreeEnterName(), clock.today(), present > 0 and "new" or "daily", present > 0 and present .. " " .. CHEST or treat }, ":"))
 end)
 
@@ -288,6 +292,13 @@ function Home:takeLeave()
     end
     self.staging = clock.after(UNTIL_GIVEN, self.handOver)
 end
+
+--- Nobody waits for what they have won: the host hands it over while the whole room still answers.
+events.on("SightsCheered", function()
+    if Home.handOver or HomeExport.GetGift() + HomeExport.GetTreat() == 0 then return end
+    clock.cancel(Home.staging)
+    Home.staging = clock.after(UNTIL_WON, function() Home:takeLeave() end)
+end)
 
 --- The host has said all there is to say, and hands over what the guest has won.
 events.on("VisitOver", function()

@@ -1,5 +1,6 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. Beside it stand all pairs with what they
--- become, and the player taps the one that they want. One button merges all that become what they have had before. At the end all of it stands there together.
+-- become; a tap on one tells more about it. The player drags two alike together or taps one after the other. One button merges all that become what they
+-- have had before. At the end all of it stands there together.
 local activities = require "activities"
 local clock = require "clock"
 local collect = require "collect"
@@ -32,6 +33,9 @@ local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, {
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
+local ROWS, COLUMNS = "ABCDE", 5        -- of the board
+local TAP = 0.6         -- seconds after which a finger that has touched a piece doesn't tap it any more, but has dragged it
+
 local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that something from their home is merged
 
 local Merge = panels.dialog { name = "Merge" }
@@ -60,7 +64,9 @@ Merge.clicks = {
         if self.isFromHome then agree(true, true) end       -- for this once: what the game would ask stands above the button
         MergeExport.MergePair(self.item)
     end,
-    ["Sheet/Actions/Next"] = function(self) self:look(self.next) end,
+    ["Sheet/Actions/Next"] = function(self)
+        if MergeExport.HasChoice() then self:choose() else self:look(self.next) end
+    end,
     ["Sheet/Piece/Recipe/Back"] = function(self) self:choose() end,
     ["Sheet/Piece/Made/Shown"] = function(self)         -- who has seen what is new goes on
         if not self.isNews then return end
@@ -109,8 +115,26 @@ events.on("MergeItemServiceButtonConfirm", function()
     agree(true)
 end)
 
+function Merge:loaded()
+    for row in ROWS:gmatch(".") do
+        for column = 1, COLUMNS do
+            local cell = "Sheet/Board/Cells/" .. row .. column
+            self:listen(cell, "OnPointerClick", function() self:tap(cell) end)
+        end
+    end
+end
+
+--- Who taps one piece and then another one like it merges them.
+function Merge:tap(cell)
+    local item, first = clock.now - self.touchedAt < TAP and self.touched or nil, self.first
+    local isTwin = item ~= nil and first ~= nil and first.item == item and first.cell ~= cell and LuaGamePlayExport.GetItemsCountWithID(item) > 1
+    self.touched, self.first = nil, not isTwin and item and { item = item, cell = cell } or nil
+    if isTwin then MergeExport.MergePair(item) end
+end
+
 function Merge:opened()
     recall()
+    self.touched, self.touchedAt, self.first = nil, 0, nil
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:begin()
@@ -203,7 +227,7 @@ function Merge:use(part)
     for _, other in ipairs { "Pairs", "Recipe", "Made" } do self:show("Sheet/Piece/" .. other, other == part) end
 end
 
---- Shows all pairs at once, each with what it becomes, as large as there is room for. The one that the player taps is merged.
+--- Shows all pairs at once, each with what it becomes, as large as there is room for. A tap on one tells more, and calls the two on the board.
 function Merge:choose()
     clock.cancel(self.admiring)
     self.item, self.isUniting, self.isNews = nil, false, false
@@ -241,16 +265,15 @@ function Merge:fill(card, pair)
     card:picture(isHidden and "All/Secret" or "All/Icon", LuaGamePlayExport.GetItemIcon(finer))
     card:text("All/Count", pair.free > 3 and "×" .. math.floor(pair.free / 2) or "")
     card:listen("", "OnClick", function()
-        if not self.isChoosing then return end
-        self.isChoosing = false         -- until the bench shows them again
-        MergeExport.MergePair(pair.id)
+        if self.isChoosing then self:look(pair.id) end
     end)
 end
 
---- While the player looks on, a pair shows that it belongs together, and the bench comes back to what can be merged.
+--- While the player looks on, a pair shows that it belongs together, and the bench comes back to what can be merged, unless it shows a pair that they have chosen.
 events.on("OnPairBeckons", function(item)
     if Merge.isChoosing then
         if Merge.cards[item] then UITweenScaleExport.Play(Merge.cards[item]:find("All"), true, true) end
+    elseif Merge:isPair() then return
     elseif Merge.item or UIWindowExport.GetVisible(Merge:find("Sheet/Piece/Pairs")) then      -- nothing has come of a tap; what has been made has its moment
         if MergeExport.HasChoice() then Merge:choose() else Merge:look(item) end
     end
@@ -304,6 +327,7 @@ function Merge:offer()
     local canPlace = not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair
     self:show("Sheet/Actions/Place", canPlace)
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
+    self:show("Sheet/Others", self.item ~= nil and not canPlace and not anyPair())
     self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
 end
 
@@ -380,7 +404,11 @@ function Merge:look(item)
     UITweenScaleExport.Play(self:find(recipe .. "Finer/" .. (isHidden and "Secret" or "Icon")), true, true)
 end
 
-events.on("OnFurnitureTouched", function(item) Merge:look(item) end)
+events.on("OnFurnitureTouched", function(item)
+    Merge.touched, Merge.touchedAt = item, clock.now
+    Merge:look(item)
+    if MergeExport.GetFiner(item) ~= 0 and LuaGamePlayExport.GetItemsCountWithID(item) > 1 then Merge:text("Sheet/Piece/Recipe/Name", "Merge_Tap_Twin") end
+end)
 
 --- Two pieces are on their way to the bench. What was made just before stands there a little longer, above its name.
 events.on("OnFurnitureMeets", function(isNew)

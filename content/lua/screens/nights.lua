@@ -32,7 +32,7 @@ return {
         trick = { name = "Pop", toys = { "party/balloon_pink", "party/balloon_blue", "party/balloon_yellow" }, from = FLOOR, rest = HEADS, effect = "Hearts", sound = "Pop", breaths = 2 } },
     [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4, rules = { QUICK_MOVED, WITHOUT },
         trick = { name = "Kiss", toys = { "pink" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Hearts", sound = "Heart" } },
-    -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else.
+    -- What lights up, flies and shines in its place for whoever dances in such a night again: each day something else. The rules are those of any of these, each time.
     again = {
         { light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", rules = { BACKWARDS, AGAIN } },
         { light = { 0.2, 0.5, 1 }, flies = "Stars", floor = "star", rules = { QUICK, MOVED } },

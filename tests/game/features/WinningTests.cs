@@ -239,7 +239,8 @@ public class WinningTests : LevelTest
         {
             var rule = length == 2 ? "Now backwards!" : "Now you! And the first once more!";   // each row has another one
             var row = Watch(rule);
-            Assert.Equal((length, "Toss"), (row.Count, row[^1]));
+            Assert.Equal(length < rows ? length : 4, row.Count);
+            Assert.Single(row, "Toss");
             Person.Click("CollectDance(Clone)/Said/Row/Again");
             Assert.Equal(row, Watch(rule));
             foreach (var step in length == 2 ? Enumerable.Reverse(row) : row.Append(row[0])) Person.Click(step);
@@ -277,8 +278,9 @@ public class WinningTests : LevelTest
             for (var length = 1; length <= rows; length++)
             {
                 var row = Watch("Now you!", "Now backwards!", "Quick! Now you!", "Now you! And the first once more!", "The buttons moved! Now you!", "Quick, and backwards!");
-                Assert.Equal(length, row.Count);
-                if (Person.Reads().Intersect(["Now backwards!", "Quick, and backwards!"]).Any()) row.Reverse();   // each day has rules of its own
+                var isBackwards = Person.Reads().Intersect(["Now backwards!", "Quick, and backwards!"]).Any();   // each dance has rules of its own
+                Assert.Equal(length < rows ? length : isBackwards ? 4 : 5, row.Count);
+                if (isBackwards) row.Reverse();
                 if (Person.Reads().Contains("Now you! And the first once more!")) row.Add(row[0]);
                 if (dance > 0)
                 {

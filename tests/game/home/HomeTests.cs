@@ -947,6 +947,7 @@ public class HomeTests : LoginTest
         Until("the other two wait on the board", static () => Person.Sees("Pairs/Pair"));
         Pass(2);
         Person.Click("Pairs/Pair");
+        Person.Click("Actions/Pair");
         var board = MergeItemService.Instance.Board!;
         Until("the chairs that stand at home are left", () => !board.grids.Exists(static cell => cell.IsBusy || cell is { ItemId: Chair, IsUse: false }));
         Pass(1);   // the player sees what has been made

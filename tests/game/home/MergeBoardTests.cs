@@ -78,6 +78,22 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
+    public void Two_chairs_that_are_tapped_one_after_the_other_become_a_finer_one()
+    {
+        OpenBoard();
+        var (one, empty) = (Find(Chair, false), Find(0, false));
+        var other = Find(Chair, false, one);
+        foreach (var cell in (GridItem[])[one, one, empty, other])
+        {
+            Person.Click("Cells/" + cell.Object.Name);
+            Rest();
+            Assert.Equal(4, Count(Chair));   // the same one twice is no pair, and neither are two with something else between them
+        }
+        Person.Click("Cells/" + one.Object.Name);
+        Until("they are merged", static () => (Count(Chair), Count(Royal)) == (2, 1));
+    }
+
+    [Fact]
     public void What_stands_in_the_home_is_merged_after_a_question_only()
     {
         OpenBoard();
@@ -139,6 +155,7 @@ public class MergeBoardTests : LoginTest
     {
         Unpack([]);
         Person.Click("Pairs/Pair");
+        Person.Click("Actions/Pair");
         Until("they are merged", static () => Count(Royal) == 1);
     }
 
