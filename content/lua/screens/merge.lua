@@ -327,7 +327,7 @@ function Merge:offer()
     local canPlace = not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair
     self:show("Sheet/Actions/Place", canPlace)
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
-    self:show("Sheet/Others", self.item ~= nil and not canPlace and not anyPair())
+    self:show("Sheet/Others", self.item ~= nil and not canPlace and not all and not isPair and not anyPair())
     self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
 end
 
