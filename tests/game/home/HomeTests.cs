@@ -142,6 +142,45 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Whoever_sits_on_a_swing_flies_to_and_fro_with_it()
+    {
+        const int swing = 9155;
+        const float far = 0.8f, rounding = 0.1f;   // units; they sit down before the swing goes on
+        GoHome();
+        Assert.True(Home.TryPlaceFurniture(swing, out var place, out var degree));
+        Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [Filling] = new() { Index = Filling, Itemid = swing, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
+        Until("it stands there", static () => Home.GetFurnitureInfos().ContainsKey(Filling));
+        var (piece, owner) = (Home.GetFurnitureInfos()[Filling], AgentService.Instance.MainAgent!);
+        var seat = piece.Obj.Get<Furniture>()!;
+        bool Sits() => Vector3.Distance(owner.GetWorldPosition(), seat.Carrier!.ToWorld(seat.Seat)) < rounding;
+        HomeService.Instance.Touch(piece);
+        Until("they sit on it", Sits);
+        foreach (var way in (int[])[1, -1, 1]) Until("they are up in the air", () => Sits() && way * (owner.GetWorldPosition().Z - piece.Obj.Transform.Position.Z) > far);
+    }
+
+    [Fact]
+    public void No_furniture_hides_the_face_of_who_sits_on_it()
+    {
+        const float head = 0.45f, away = 20;   // above the neck, and also from its middle to its front
+        GoHome();
+        var owner = AgentService.Instance.MainAgent!;
+        var face = ExtensionTransForm.FindTheChildNode(owner.Transform, "Bip001 Head")!.Position.Y - owner.GetWorldPosition().Y + head;
+        var towardsEye = Vector3.Normalize(new Vector3(0, 34, -48));
+        var hiding = new List<string>();
+        foreach (var row in FreeBuildFurnitureUtility.Instance.Data.Values)
+        {
+            if (Assets.Load<SceneObject>(row.furnitureAddress)!.Get<Furniture>() is not { Seat: var seat, Use: not HomeScene.Bed } template || seat == default) continue;
+            var thing = template.Object.Copy(Home.Transform).Get<Furniture>()!;
+            if (thing.IsSideways) thing.Transform.LocalRotation = Turns.Euler(new Vector3(0, 90, 0));
+            thing.Fit(new FurnitureInfo { itemId = row.id, itemIndex = FurnitureInfo.None, Size = (1, 1), Kind = default, Obj = thing.Object });
+            var eye = (thing.Carrier ?? thing.Look).ToWorld(seat) + face * Vector3.UnitY + away * towardsEye;
+            if (thing.IsSeenAlong(new Ray(eye, -towardsEye), out var distance) && distance < away - head) hiding.Add($"{row.furnitureName} by {away - distance:f1}");
+            thing.Object.DestroyNow();
+        }
+        Assert.Empty(hiding);
+    }
+
+    [Fact]
     public void A_piece_goes_back_where_it_does_not_fit_and_when_the_server_refuses_or_is_silent()
     {
         GoHome();
