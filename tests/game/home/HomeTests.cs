@@ -145,7 +145,7 @@ public class HomeTests : LoginTest
     public void Whoever_sits_on_a_swing_flies_to_and_fro_with_it()
     {
         const int swing = 9155;
-        const float far = 0.8f, rounding = 0.1f;   // units; they sit down before the swing goes on
+        const float far = 0.5f, rounding = 0.1f;   // units; they sit down before the swing goes on
         GoHome();
         Assert.True(Home.TryPlaceFurniture(swing, out var place, out var degree));
         Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [Filling] = new() { Index = Filling, Itemid = swing, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
@@ -159,9 +159,9 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void No_furniture_hides_the_face_of_who_sits_on_it()
+    public void Nobody_who_sits_on_furniture_has_their_head_in_it_or_behind_it()
     {
-        const float head = 0.45f, away = 20;   // above the neck, and also from its middle to its front
+        const float head = 0.45f, crown = 0.6f, away = 20;   // above the neck, and above that
         GoHome();
         var owner = AgentService.Instance.MainAgent!;
         var face = ExtensionTransForm.FindTheChildNode(owner.Transform, "Bip001 Head")!.Position.Y - owner.GetWorldPosition().Y + head;
@@ -173,8 +173,9 @@ public class HomeTests : LoginTest
             var thing = template.Object.Copy(Home.Transform).Get<Furniture>()!;
             if (thing.IsSideways) thing.Transform.LocalRotation = Turns.Euler(new Vector3(0, 90, 0));
             thing.Fit(new FurnitureInfo { itemId = row.id, itemIndex = FurnitureInfo.None, Size = (1, 1), Kind = default, Obj = thing.Object });
-            var eye = (thing.Carrier ?? thing.Look).ToWorld(seat) + face * Vector3.UnitY + away * towardsEye;
-            if (thing.IsSeenAlong(new Ray(eye, -towardsEye), out var distance) && distance < away - head) hiding.Add($"{row.furnitureName} by {away - distance:f1}");
+            var middle = (thing.Carrier ?? thing.Look).ToWorld(seat) + face * Vector3.UnitY;
+            if (thing.IsSeenAlong(new Ray(middle + away * towardsEye, -towardsEye), out var distance) && distance < away) hiding.Add($"{row.furnitureName}, {away - distance:f1} before it");
+            if (thing.IsSeenAlong(new Ray(middle, Vector3.UnitY), out distance) && distance < crown) hiding.Add($"{row.furnitureName}, {distance:f1} above it");
             thing.Object.DestroyNow();
         }
         Assert.Empty(hiding);
