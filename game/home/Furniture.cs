@@ -52,8 +52,11 @@ public sealed class Furniture : Component
     /// <summary>What people do with it, by the trigger of their animation; nothing for what they only look at.</summary>
     [Authored] public string Use { get; set; } = "";
 
-    /// <summary>Where in its look they do that; none for beside it.</summary>
+    /// <summary>Where in its look, or in what carries them there, they do that; none for beside it.</summary>
     [Authored] public Vector3 Seat { get; set; }
+
+    /// <summary>The part of its look that carries them, such as the seat of a swing; none for all of it.</summary>
+    [Authored] public Transform? Carrier { get; set; }
 
     /// <summary>What the room has as long as this carpet lies there: paper on its walls, and cloth at its door and windows.</summary>
     [Authored] public Material? Wallpaper { get; set; }
@@ -123,10 +126,16 @@ public sealed class Furniture : Component
     /// <summary>Moves as it does for a tap, without a sound.</summary>
     public void Stir()
     {
-        if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return;
+        if (Move() && Use != HomeScene.Bed) Rise();   // nobody snores before they lie there
+    }
+
+    /// <summary>The same, and nothing flies up.</summary>
+    /// <returns>Whether it was at rest.</returns>
+    public bool Move()
+    {
+        if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return false;
         if (!player.Clips.Contains(Answer)) player.Clips.Add(Answer);
-        Enabled = player.Play(Answer.Name);
-        if (Use != HomeScene.Bed) Rise();   // nobody snores before they lie there
+        return Enabled = player.Play(Answer.Name);
     }
 
     /// <summary>Does of itself what it does for a tap. Lamps stay on.</summary>

@@ -8,6 +8,7 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     const float Standing = 7;                   // seconds until who stands beside it has had enough
 
     static readonly Quaternion About = Turns.Euler(new Vector3(0, 180, 0));   // furniture looks the other way
+    static readonly Quaternion Aside = Turns.Euler(new Vector3(0, 90, 0));
 
     Vector3 floor;
     Quaternion came;
@@ -15,6 +16,9 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     int snores;
 
     bool IsOnIt => thing.Seat != default;
+
+    /// <summary>It goes on for as long as they like; seats and beds are quiet again after a moment.</summary>
+    bool IsRide => IsOnIt && thing.Use is not (HomeScene.Seat or HomeScene.Bed);
 
     public override void Activate()
     {
@@ -30,6 +34,7 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
         elapsed += Time.Delta;
         if (!thing.Alive() || HomeService.Instance.CurrentState == HomeService.HomeState.Assembling || !IsOnIt && elapsed > Standing) State = GoalState.Completed;
         else if (IsOnIt) Settle(MathF.Min(elapsed / Leaping, 1));
+        if (State == GoalState.Active && IsRide) thing.Move();
         if (State == GoalState.Active && thing.Use == HomeScene.Bed && elapsed >= Leaping + snores * Snoring)
         {
             snores++;
@@ -40,9 +45,10 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
 
     void Settle(float part)
     {
-        var seat = Vector3.Lerp(floor, thing.Look.ToWorld(thing.Seat), part);
+        var carrier = thing.Carrier ?? thing.Look;
+        var seat = Vector3.Lerp(floor, carrier.ToWorld(thing.Seat), part);
         Owner.Transform.Position = seat with { Y = seat.Y + High * 4 * part * (1 - part) };
-        Owner.SetRotation(Quaternion.Slerp(came, thing.Look.Rotation * About, part));
+        Owner.SetRotation(Quaternion.Slerp(came, carrier.Rotation * (thing.IsSideways ? Aside : About), part));
     }
 
     public override void Terminate()

@@ -142,6 +142,46 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Whoever_sits_on_a_swing_flies_to_and_fro_with_it()
+    {
+        const int swing = 9155;
+        const float far = 0.5f, rounding = 0.1f;   // units; they sit down before the swing goes on
+        GoHome();
+        Assert.True(Home.TryPlaceFurniture(swing, out var place, out var degree));
+        Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [Filling] = new() { Index = Filling, Itemid = swing, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
+        Until("it stands there", static () => Home.GetFurnitureInfos().ContainsKey(Filling));
+        var (piece, owner) = (Home.GetFurnitureInfos()[Filling], AgentService.Instance.MainAgent!);
+        var seat = piece.Obj.Get<Furniture>()!;
+        bool Sits() => Vector3.Distance(owner.GetWorldPosition(), seat.Carrier!.ToWorld(seat.Seat)) < rounding;
+        HomeService.Instance.Touch(piece);
+        Until("they sit on it", Sits);
+        foreach (var way in (int[])[1, -1, 1]) Until("they are up in the air", () => Sits() && way * (owner.GetWorldPosition().Z - piece.Obj.Transform.Position.Z) > far);
+    }
+
+    [Fact]
+    public void Nobody_who_sits_on_furniture_has_their_head_in_it_or_behind_it()
+    {
+        const float head = 0.45f, crown = 0.6f, away = 20;   // above the neck, and above that
+        GoHome();
+        var owner = AgentService.Instance.MainAgent!;
+        var face = ExtensionTransForm.FindTheChildNode(owner.Transform, "Bip001 Head")!.Position.Y - owner.GetWorldPosition().Y + head;
+        var towardsEye = Vector3.Normalize(new Vector3(0, 34, -48));
+        var hiding = new List<string>();
+        foreach (var row in FreeBuildFurnitureUtility.Instance.Data.Values)
+        {
+            if (Assets.Load<SceneObject>(row.furnitureAddress)!.Get<Furniture>() is not { Seat: var seat, Use: not HomeScene.Bed } template || seat == default) continue;
+            var thing = template.Object.Copy(Home.Transform).Get<Furniture>()!;
+            if (thing.IsSideways) thing.Transform.LocalRotation = Turns.Euler(new Vector3(0, 90, 0));
+            thing.Fit(new FurnitureInfo { itemId = row.id, itemIndex = FurnitureInfo.None, Size = (1, 1), Kind = default, Obj = thing.Object });
+            var middle = (thing.Carrier ?? thing.Look).ToWorld(seat) + face * Vector3.UnitY;
+            if (thing.IsSeenAlong(new Ray(middle + away * towardsEye, -towardsEye), out var distance) && distance < away) hiding.Add($"{row.furnitureName}, {away - distance:f1} before it");
+            if (thing.IsSeenAlong(new Ray(middle, Vector3.UnitY), out distance) && distance < crown) hiding.Add($"{row.furnitureName}, {distance:f1} above it");
+            thing.Object.DestroyNow();
+        }
+        Assert.Empty(hiding);
+    }
+
+    [Fact]
     public void A_piece_goes_back_where_it_does_not_fit_and_when_the_server_refuses_or_is_silent()
     {
         GoHome();
