@@ -80,6 +80,7 @@ public sealed partial class Agent : Component, ITappedCharacter
         Object.GetOrAdd<InteractWithTouch>();
         Object.GetOrAdd<StepAside>();
         Object.GetOrAdd<FacePlayer>();
+        Object.GetOrAdd<PresentGiver>();
         var found = new List<Renderer>();
         Object.GetAllBelow(found, inactiveToo: true);
         renderers = [.. found];

@@ -83,6 +83,9 @@ public sealed class AgentService : Singleton<AgentService>
     /// <summary>Nobody talks, as the player has something else before them. Whoever is interrupted says the line again afterwards, and goes on.</summary>
     public bool IsQuiet { get; set; }
 
+    /// <summary>The names of those who have a present for the player, and show it.</summary>
+    public HashSet<string> Givers { get; } = [];
+
     public OrderedDictionary<string, Agent>.ValueCollection Agents => agentMap.Values;
 
     public Agent? GetAgent(string npcName) => agentMap.GetValueOrDefault(npcName).OrNone();
@@ -121,7 +124,11 @@ public sealed class AgentService : Singleton<AgentService>
 
     void OnPause() => Each(static agent => agent.Get<PositionHistory>()?.SavePosition());
 
-    void OnLogout(GameEventArgs? args) => (GardenLoadTimes, EnableUpdate, MainAgentName) = (0, true, "");
+    void OnLogout(GameEventArgs? args)
+    {
+        (GardenLoadTimes, EnableUpdate, MainAgentName) = (0, true, "");
+        Givers.Clear();
+    }
 
     /// <param name="ended">Called when it is over, which may be at once.</param>
     public IAiSequence? PlayAiSequence(string sequencePath, Agent lead, Action ended)
@@ -180,6 +187,23 @@ public static class AgentExport
         if (Service.MainAgent is not { } main || Service.GetAgent(npcName) is not { state: Agent.State.Auto } agent) return;
         agent.Brain.RemoveAllSubgoals();
         StandingRoom.Put(agent, StandingRoom.ToTalk(agent, main) ?? main.GetWorldPosition() - new Vector3(FewSteps, 0, 0));
+    }
+
+    /// <summary>The camera comes close to somebody and the main character, who talk for so many seconds; 0 lets it step back.</summary>
+    public static void Watch(string npcName, float seconds)
+    {
+        const float beside = 0.8f, tall = 2.2f, before = 1.2f;   // units around them; before them there is room for words
+        if (Service.MainAgent is not { } main || Service.GetAgent(npcName) is not { } other || WorldInputManager.Instance?.worldController is not { } view) return;
+        foreach (var who in (ReadOnlySpan<Agent>)[main, other]) who.Get<FacePlayer>()?.IsWatched = seconds > 0;
+        var (one, two) = (main.GetWorldPosition(), other.GetWorldPosition());
+        view.Show(new Bounds(Vector3.Min(one, two) - new Vector3(beside, 0, before), Vector3.Max(one, two) + new Vector3(beside, tall, 0)), seconds);
+    }
+
+    /// <summary>These have a present for the player, and nobody else.</summary>
+    public static void SetGivers(List<string> npcNames)
+    {
+        Service.Givers.Clear();
+        Service.Givers.UnionWith(npcNames);
     }
 
     static bool Begin(Agent agent, AIGroup group)

@@ -10,7 +10,7 @@
 -- scene of the story, nor where it leads, until the player comes again.
 --
 -- The garden shall be seen, and who stands in it: a button that has no progress and says no "stays" comes to its side only while something is to be taken
--- there, or with its dot. Else it is behind "More".
+-- there, or with its dot. Else it is behind "More", where each has the same place every day.
 -- When the player comes, they stand below each other without gaps. From then on each keeps its place, which stays free while it is away, and what comes later stands below
 -- the others: no button takes another's place before the player's eyes, or they would press the wrong one.
 local clock = require "clock"
@@ -22,6 +22,7 @@ local places = require "places"
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7, HIDDEN = 8 }     -- the types in the table
 
 local GAP = { isGone = true }
+local RESTING = { activities.SIGN_IN, activities.FAME, activities.INCOME, activities.COLLECTING, activities.CHESTS, activities.HIDDEN, activities.DEFEAT }      -- behind "More", from the right: what is seldom there stands last
 local CALLED = "Called_"     -- a note of the player's for each activity: when and why it last opened by itself
 local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
 
@@ -99,11 +100,21 @@ local function stand(all, places, rest)
             if not places[type] then places[type], places.count = places.count + 1, places.count + 1 end
             column[places[type]], last = activity, math.max(last, places[type])
         else
-            rest[#rest + 1] = activity
+            rest[type] = activity
         end
     end
     for place = 1, last do column[place] = column[place] or GAP end
     return column
+end
+
+--- Puts what rests beside each other, from the left.
+local function lie(rest)
+    local row = {}
+    for place = #RESTING, 1, -1 do
+        local activity = rest[RESTING[place]]
+        if activity or #row > 0 then row[#row + 1] = activity or GAP end
+    end
+    return row
 end
 
 --- The buttons at the left and at the right, from above, and those that have nothing for the player. What isGone leaves a gap.
@@ -111,7 +122,7 @@ function activities.buttons()
     local left, right = activities.all()
     local rest = {}
     if loading.isCovering() or not onLeft then onLeft, onRight = { count = 0 }, { count = 0 } end
-    return stand(left, onLeft, rest), stand(right, onRight, rest), rest
+    return stand(left, onLeft, rest), stand(right, onRight, rest), lie(rest)
 end
 
 function activities.open(activity)

@@ -18,6 +18,18 @@ function admirers.of(name)
     if (" " .. wanted() .. " "):find(" " .. name .. " ", 1, true) then return (story.said(key(name))) end
 end
 
+--- Whoever sees on the player what they wanted to see has a present: the name of that thing, by theirs.
+function admirers.pleased()
+    local worn, pleased = {}, {}
+    MakeUpExport.GetWornNames(worn)
+    for _, both in pairs(worn) do
+        local name = both:match("^%S+")
+        local who = admirers.of(name)
+        if who then pleased[who] = name end
+    end
+    return pleased
+end
+
 --- Others come up with something when somebody has seen theirs, and where they don't live. At home nobody new does: there all would seem to live nearby.
 --- @param things Whether the player wears it, by the name of each thing.
 function admirers.ask(things)

@@ -117,6 +117,7 @@ end
 --- What has nothing for the player today lies behind one button, so that the garden is seen.
 function Hall:unfold(isUnfolded)
     self.isUnfolded = isUnfolded
+    popups.makeRoom(isUnfolded)
     self:show("Rest", isUnfolded)
     self:picture("More/Icon", isUnfolded and "icon_close" or "icon_more")
     if not isUnfolded then return end
@@ -157,7 +158,7 @@ function Hall:showNews()
     shown.Left, shown.Right, shown.Rest = activities.buttons()
     if gardens.isNeeded() and shown.Right[BELOW_STAYING] then table.insert(shown.Right, BELOW_STAYING, { isGone = true }) end
     for name, side in pairs(shown) do
-        self:each(name .. "/Activity", side, function(place, activity)
+        self:each((name == "Rest" and "Rest/Others" or name) .. "/Activity", side, function(place, activity)
             place:show("Button", not activity.isGone)
             if activity.isGone then return end
             place:picture("Button/Icon", activity.Imgae)
@@ -208,6 +209,7 @@ end
 
 function Hall:closed()
     self.isFree = false
+    popups.makeRoom(false)
     clock.cancel(self.ticking)
     guides.stop(self)
 end

@@ -5,6 +5,8 @@
 -- nothing left to do it is "News_End_1", and each day another one.
 -- Each comes once; who left before its end hears it once more on the same day, and another one later. Words about what the player has put on,
 -- such as "News_Worn_Hats_1", come again on another day, the oldest first; nobody asks about them.
+--
+-- Whom a panel has promised speaks as in a scene of the story, since the player has come for that; others speak in passing.
 local activities = require "activities"
 local admirers = require "admirers"
 local clock = require "clock"
@@ -22,7 +24,9 @@ local story = require "story"
 local tasks = require "tasks"
 local texts = require "texts"
 
-local NEWS, REMARK = 420, 421      -- what they do: rows of tables/AIGroup.txt
+local NEWS, REMARK, PROMISED = 420, 421, 422        -- what they do: rows of tables/AIGroup.txt
+local PLAYER = "Tansy"
+local WATCHED = 600     -- seconds for which the camera stays with who speaks as in a scene, at the most
 local SOON = 1.2        -- seconds: the player wants to see where he is, and the camera comes back from the dressing room
 local LATER = 5         -- seconds until somebody tries again who hasn't met the player
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
@@ -32,7 +36,8 @@ local DRESSED = "Dressed"       -- a note with the names of what the player has 
 local BROUGHT = "Brought"       -- a note with who has brought something for it that the player hasn't seen yet, each with its reward group
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
-local LINES = { ["{First}"] = true, ["{Asks}"] = true, ["{Then}"] = true }
+local TOLD = "{Told}"   -- in place of bubbles
+local LINES = { ["{First}"] = true, ["{Asks}"] = true, ["{Then}"] = true, [TOLD] = true }
 
 local coming            -- what is being told, with its "line": nil until the first, then one of LINES
 local said = -LINGERS   -- when the last talk ended
@@ -49,7 +54,7 @@ local function find(name)
     local asks, last = (rest or ""):match("^(.-) / (.*)$")
     local told = PlayerNotesExport.Get(key, "")
     local isBegun = told == BEGUN .. clock.today()
-    if first then return { key = key, who = who, First = first, Asks = asks, Then = last or rest, told = isBegun and "" or told, isBegun = isBegun } end
+    if first then return { key = key, who = who, Told = "", First = first, Asks = asks, Then = last or rest, told = isBegun and "" or told, isBegun = isBegun } end
 end
 
 --- After the end somebody has a word each day, as long as the catalogue has any.
@@ -67,13 +72,14 @@ function news.next()
     local task, isReady, isWorking = tasks.next()
     if not task then return homecoming.isOver() and level.areAllWon() and ofToday() or nil end
     if isReady or isWorking then return end
-    local count, most = 0, math.min(purses.owned().Stars, task.consume_star - 1)
+    local count, most, newest = 0, math.min(purses.owned().Stars, task.consume_star - 1), nil
     while count < most do
         count = count + 1
         local one = find(task.id .. "_" .. count)
-        if one and one.told == "" then return one end
+        if one and one.told == "" then newest = one end         -- what the last star has brought: no two wins promise the same
         if one and one.told:find(BEGUN, 1, true) then most = most + 1 end       -- the next one takes its place
     end
+    return newest
 end
 
 --- The same, but for what the player has heard the beginning of: it comes again, and is nothing new to look forward to.
@@ -105,6 +111,13 @@ local function praises()
         return a.place < b.place
     end)
     return words
+end
+
+--- Whoever has a present for what the player wears is seen to have one.
+local function markPresents()
+    local givers = {}
+    for who in pairs(admirers.pleased()) do givers[#givers + 1] = who end
+    AgentExport.SetGivers(givers)
 end
 
 --- Sends somebody who has a word about what the player has put on; nil when nobody here has any.
@@ -147,6 +160,7 @@ events.on("Dressed", function(new, worn, isGift)
         if worn[name] and not known[name] then names[#names + 1], known[name] = name, true end
     end
     PlayerNotesExport.Set(DRESSED, table.concat(names, " "))
+    markPresents()
     miss(worn)
     gather()
 end)
@@ -178,6 +192,21 @@ local function showBrought()
     return true
 end
 
+--- The present is the player's at once. They see it after those that others have brought, or first.
+local function bring(who, thing, isFirst)
+    local present = who .. " " .. admirers.thank(thing)
+    PlayerNotesExport.Set(BROUGHT, isFirst and present .. " " .. brought() or brought() .. " " .. present)
+    markPresents()
+end
+
+--- The player asks for it: nobody has to come first.
+events.on("PresentTapped", function(who)
+    local thing = admirers.pleased()[who]
+    if not thing then return markPresents() end
+    bring(who, thing, true)
+    showBrought()
+end)
+
 --- New clothes come first, as he has just put them on, unless the player has come for the news.
 local function send()
     if coming then return end
@@ -194,11 +223,24 @@ local function send()
     isPromised = isPromised and next ~= nil
     if not isPromised and showBrought() then return end
     local praise = not isPromised and admire()
-    if not praise and not (next and AgentExport.Send(next.who, NEWS)) then
+    if not praise and not (next and AgentExport.Send(next.who, isPromised and PROMISED or NEWS)) then
         isPromised = false
         return
     end
     begin(praise or next)
+end
+
+--- The player has come for it.
+local function tell(told)
+    local lines = {}
+    for _, line in ipairs { { who = told.who, words = told.First }, { who = PLAYER, words = told.Asks or "" }, { who = told.who, words = told.Then or "" } } do
+        if line.words ~= "" then lines[#lines + 1] = line end
+    end
+    AgentExport.Watch(told.who, WATCHED)
+    story.tell(lines, function()
+        told.line = "{Then}"
+        AgentExport.Watch(told.who, 0)
+    end)
 end
 
 --- Somebody is on the way to the player, or speaks, or has only just spoken: nothing may cover it.
@@ -207,6 +249,7 @@ function news.isUnderWay() return coming ~= nil or isPromised or clock.now < sai
 --- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
 --- @param delay In seconds; nil for the usual one.
 function news.come(delay)
+    markPresents()
     clock.cancel(waiting)
     waiting = clock.after(delay or SOON, send)
 end
@@ -215,6 +258,7 @@ end
 function news.expect()
     local next = news.isAwaited and news.next()
     isPromised = next and true or false
+    markPresents()
     if not next then return gather() end
     mending.waitFor(function() return isPromised end)
     AgentExport.BringNear(next.who)
@@ -234,7 +278,7 @@ end
 --- It won't come again. What somebody has brought is the player's at once.
 local function note(told)
     if told.key then PlayerNotesExport.Set(told.key, clock.today()) end
-    if told.isWanted then PlayerNotesExport.Set(BROUGHT, brought() .. " " .. told.who .. " " .. admirers.thank(told.admires)) end
+    if told.isWanted and admirers.of(told.admires) then bring(told.who, told.admires) end        -- the player may have asked for it meanwhile
     if told.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
 end
 
@@ -245,6 +289,7 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if coming.admires and not coming.line then note(coming) end
     if coming.key and not coming.admires then PlayerNotesExport.Set(coming.key, coming.isBegun and clock.today() or BEGUN .. clock.today()) end
     coming.line = text
+    if text == TOLD then tell(coming) end
 end)
 
 --- Who leaves during the last line has read it. Else the same comes another time.
@@ -260,6 +305,9 @@ events.on("ErrandOver", function(isTold)
 end)
 
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, function() said = clock.now end) end
-places.entered(function() said = -LINGERS end)
+places.entered(function(place)
+    said = -LINGERS
+    if place ~= "Garden" then AgentExport.SetGivers {} end
+end)
 
 return news

@@ -21,6 +21,9 @@ local JUST = 0.5        -- seconds in which a message belongs to the panel that 
 local PATIENCE = 8       -- seconds for which news let neighbours chat
 local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
 local PLACE = "Hall"    -- the screen over which they are
+local USUAL = { width = 780, x = 0, y = -150 }          -- where messages hang,
+local BETWEEN = { width = 640, x = 70, y = -150 }       -- over a garden in high windows, where buttons stand on both sides,
+local BELOW = { width = 780, x = 0, y = -306 }          -- and while more buttons lie there
 local agreed = {}       -- messages of questions that the player has said yes to for now
 local waiting = {}      -- questions that are still to be asked, the most important first
 
@@ -127,6 +130,7 @@ function popups.remark(text) notice(text, "Notice", true) end
 
 local news = {}         -- what is still to be told, the oldest first
 local telling, isQuiet
+local isLow = false     -- the player looks at buttons that lie where messages hang
 local patientUntil      -- when the next of them comes although neighbours chat
 
 --- Tells the next news when the garden has rested for a moment: no scene plays, no panel is open, and nobody speaks.
@@ -157,8 +161,23 @@ end
 --- Says why something that the player wants can't be done.
 function popups.refuse(text) notice(text, "Error") end
 
+--- No button is covered.
+local function hang()
+    local isOver = (layers.front("back") or {}).name == PLACE and not panels.areWide()
+    local place, note = isOver and (isLow and BELOW or BETWEEN) or USUAL, Toast:find("Note")
+    UIWindowExport.SetWidth(note, place.width)
+    UIWindowExport.SetAnchoredPosition(note, place.x, place.y)
+end
+
+--- Messages make room for buttons over the garden, or have their place again.
+function popups.makeRoom(isNeeded)
+    isLow = isNeeded
+    if Toast:isSeen() then hang() end
+end
+
 function Toast:opened(text)
     self.since = clock.now
+    hang()
     self:text("Note/Text", text)
 end
 

@@ -1,9 +1,10 @@
 -- The player takes a picture of the garden, to keep and to share.
+local clock = require "clock"
 local panels = require "panels"
-local popups = require "popups"
 
 local SIZE = 0.6                    -- of the window's
 local BESIDE, BELOW = 92, 252       -- what the frame needs
+local READ = 5                      -- seconds in which it says where it went
 
 local Postcard = panels.dialog { name = "Postcard", sound = "Hint" }
 
@@ -15,15 +16,22 @@ function Postcard:opened()
     UIWindowExport.SetWidth(sheet, width + BESIDE)
     UIWindowExport.SetHeight(sheet, height + BELOW)
     SoundEngineAudioServiceExport.Play("Camera")
+    self:show("Sheet/Keep", true)
+    self:text("Sheet/Kept", "")
     CaptureCameraExport.Capture("Garden", picture, { "CS" }, 1, 0)
 end
 
 Postcard.clicks = {
     ["Touch"] = function(self) self:close() end,
     ["Sheet/Keep"] = function(self)
-        if CaptureCameraExport.Save(self:find("Sheet/Picture")) then popups.toast("Postcard_Kept") else popups.refuse("Postcard_Lost") end
-        self:close()
+        local isKept = CaptureCameraExport.Save(self:find("Sheet/Picture"))
+        SoundEngineAudioServiceExport.Play(isKept and "Notice" or "Error")
+        self:show("Sheet/Keep", false)
+        self:text("Sheet/Kept", isKept and "Postcard_Kept" or "Postcard_Lost")
+        self.leaving = clock.after(READ, function() self:close() end)
     end,
 }
+
+function Postcard:closed() clock.cancel(self.leaving) end
 
 return Postcard

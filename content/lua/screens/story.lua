@@ -5,6 +5,7 @@ local clock = require "clock"
 local events = require "events"
 local layers = require "layers"
 local panels = require "panels"
+local places = require "places"
 local texts = require "texts"
 local views = require "views"
 local voices = require "voices"
@@ -16,6 +17,7 @@ local EDGE = 460            -- how far from the middle of the frame a name ends
 local STEP = 90             -- a name follows whoever has moved farther
 local TIP = 124             -- how near what points to the speaker comes to the end of a ribbon
 local NARROW, WIDE, ENDS = 370, 600, 150        -- of the ribbon with a name, and what its ends take of that
+local COMES = 1.2           -- seconds until the camera is near those who talk outside of scenes
 
 local story = {}
 
@@ -64,6 +66,7 @@ function Story:closed() self:quiet() end
 
 --- Leads to the end of the scene, or to where the scene wants it. Whatever must not be missed happens all the same.
 function Story:skip()
+    if self.leave then return self.leave() end
     self:quiet()
     events.raise("StorySkipped")
     if self.leap then GameCinematicExport.SkipMainToFrame(self.leap) else GameCinematicExport.SkipMainToFrameEnd() end
@@ -94,9 +97,11 @@ function Story:quiet()
     self:show("Answers", false)
 end
 
---- @param target The frame to go on with once the player has read the line; 0 when it goes on by itself.
-function Story:say(line, target)
-    local who, words = story.line(line)
+--- Whether the player has to read the line before anything goes on.
+local function waits(target) return target ~= nil and target ~= 0 end
+
+--- @param target The frame to go on with once the player has read the line, or outside of scenes what happens then; 0 when it goes on by itself.
+function Story:say(who, words, target)
     local said = words:gsub("<.->", "")
     local seconds = math.max(#said / LETTERS, 0.1)
     local isNew = not self.isSpeaking
@@ -153,7 +158,7 @@ end
 --- All letters are there.
 function Story:read()
     self.isRead = true
-    self:show("Speech/Next", self.target ~= nil and self.target > 0 and not self.isAsking)
+    self:show("Speech/Next", waits(self.target) and not self.isAsking)
 end
 
 function Story:tapped()
@@ -169,9 +174,32 @@ end
 
 function Story:goOn()
     local target = self.target
-    if not target or target == 0 then return end
+    if not waits(target) then return end
     self.target = nil
-    GameCinematicExport.SkipMainToFrame(target)
+    if type(target) == "function" then target() else GameCinematicExport.SkipMainToFrame(target) end
+end
+
+--- Lets people in the garden tell the player something as in a scene, where everybody is: nothing lies over them, and each line waits to be read.
+--- @param lines Each says who speaks, and the words.
+--- @param after Called when the player has read all of it, or doesn't want to.
+function story.tell(lines, after)
+    local coming
+    local function leave()
+        clock.cancel(coming)
+        Story.leave = nil
+        Story:close()
+        Story.covers = nil
+        after()
+    end
+    local function say(place)
+        local line = lines[place]
+        if line then Story:say(line.who, line.words, function() say(place + 1) end) else leave() end
+    end
+    Story.covers = true
+    Story:open()
+    Story.leave = leave
+    Story:film(true)
+    coming = clock.after(COMES, function() say(1) end)
 end
 
 --- Lets the player say one of several lines. What was said before stays to be read.
@@ -197,7 +225,9 @@ events.on("ShowDialogueGroup", function(group, line, target)
     local options = {}
     GameCinematicExport.GetDialogueOptions(group, line, options)
     Story.isAsking = false
-    if #options > 0 then Story:ask(options, target) else Story:say(line, target) end
+    if #options > 0 then return Story:ask(options, target) end
+    local who, words = story.line(line)
+    Story:say(who, words, target)
 end)
 events.on("OnSpeakerSeen", function(at) if Story.isSpeaking then Story:stand(at) end end)
 events.on("HideDialogueGroup", function() if Story.isOpen then Story:quiet() end end)
@@ -236,6 +266,7 @@ events.on("OnHideStaticImage", function() if Story.isOpen then Story:show("Still
 
 --- Whatever dialog is still open would stand before the scene, and take Escape from it.
 events.on("OnMainCinematicStart", function()
+    if Story.leave then Story.leave() end
     layers.closeDialogs()
     LuaGamePlayExport.DisableCameraInGarden()
     Story:open()
@@ -248,5 +279,6 @@ end
 
 events.on("OnMainCinematicFinish", ended)
 events.on("OnMainCinematicStop", ended)
+places.entered(function() if Story.leave then Story.leave() end end)
 
 return story

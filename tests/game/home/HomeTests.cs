@@ -1624,11 +1624,17 @@ public class HomeTests : LoginTest
         Pass(5);   // until they have said who they are, and what they wish for
         Until("they are silent", () => IsThere() && !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);   // they may have come in for a moment
         Person.Click(Camera.Main!.WorldToScreen(fan.Transform.Position + Vector3.UnitY).AsVector2());
-        Until("who has come for it has a word", static () => Person.Reads().Contains("Is this the one?"));
+        static bool IsWished() => Person.Reads().Exists(static text => text.EndsWith("Crescent lamp!"));
+        Until("who has come for it has a word", static () => Person.Reads().Contains("Is this the one?") || IsWished());   // if it was them who wished for something
 
         Until("they are silent again", () => IsThere() && !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
         HomeExport.Wish(present);
         Person.Wait(1);
+        var asks = Scenes.FindAll<HomeFan>().First(static fan => fan.Guest.Shown?.Get<PopupChat>() is { HasPicture: true });
+        Until("nobody wishes for anything", static () => !IsWished());
+        Person.Click(Camera.Main!.WorldToScreen(asks.Transform.Position + Vector3.UnitY).AsVector2());
+        Person.Wait(1);
+        Assert.True(IsWished());   // who missed it hears it again
         Person.Click(Person.Reads().Find(static text => text.EndsWith("Crescent lamp!"))!);   // the words, not only the picture
         Until("it stands there", () => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == present));
         Person.Wait(2);

@@ -153,6 +153,25 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void Who_has_a_present_gives_it_at_the_first_tap()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Gather();
+        Run("require('admirers').ask { Polka_dots = false }");
+        MakeUpExport.Wear(new LuaTable { [1] = 22107 });
+        Come();
+        var clover = AgentService.Instance.GetAgent("Clover")!;
+        Person.WaitUntil("she shows it", () => clover.Object.GetBelow<PresentMark>() is { Sign.ActiveSelf: true }, 5);
+        clover.OnTapped();
+        Person.WaitUntil("the player sees the present", static () => Person.Reads().Contains("A present from Clover"), 2);
+        Assert.Equal("", PlayerNotesExport.Get("Wanted", ""));
+        Person.Wait(0.1f);
+        Assert.Null(clover.Object.GetBelow<PresentMark>());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_present_that_a_scene_or_another_place_hides_comes_again_until_the_player_has_answered()
     {
         static void See() => Person.WaitUntil("the player sees the present", static () => Person.Sees("Finery(Clone)/Sheet/Later"), 20);
@@ -269,6 +288,29 @@ public class NewsTests : GameTest
         EnterGarden();
         Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 4);
         Assert.Equal(0, TaskObjectExport.CountMended(brook));   // what the star mends waits for him
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_a_panel_has_promised_waits_to_be_read_line_by_line()
+    {
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+            Run("require('news').isAwaited = true");
+        });
+        EnterGarden();
+        foreach (var line in (string[])[Tulip, "Have you asked it to?", Mistake])
+        {
+            Person.WaitUntil("somebody says: " + line, () => Person.Reads().Contains(line), 10);
+            Person.Wait(30);
+            Assert.Contains(line, Person.Reads());
+            Person.Click("Story(Clone)/Touch");
+        }
+        Person.Wait(2);
+        Assert.DoesNotContain(Mistake, Person.Reads());
+        Run("assert(not require('news').next())");
         Assert.Empty(Errors);
     }
 
