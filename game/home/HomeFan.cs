@@ -153,6 +153,11 @@ public sealed partial class HomeFan : Component
             LuaService.Instance.FireEvent("ChatPictureTouched");
             return;
         }
+        if (wish != 0 && IsMissed(wish) && PlayerController.Instance.PlayerDataService.OnlineBag.GetNotUseItemCountByItemID(wish) > 0)   // who missed it hears it again
+        {
+            Ask();
+            return;
+        }
         if (Guest.Shown is not { } person || AIUnitUtility.Instance.Get(Says) is not { } words) return;
         var chat = person.Get<PopupChat>();
         chat?.HidePopup();   // who taps again wants to hear more

@@ -151,21 +151,9 @@ function Home:hearWish()
     if isAway or not self.isOpen then return end
     local isSeen = layers.front("back") == self and not HomeExport.IsShowing()
     self.asked = isSeen and missed() or nil
-    self.asker = nil
     if self.asked then HomeExport.Wish(self.asked.id) end
     self.asking = clock.after(isSeen and ASKS_AGAIN or ASKS, function() self:hearWish() end)
 end
-
---- Whoever has a wish says that when the player taps on them, and nothing else. Each speaks in a bubble of their own.
-events.on("PopChatScript", function(bubble, _, _, _, picture)
-    local asked = Home.isOpen and Home.asked
-    if not asked then return end
-    if picture ~= "" then
-        Home.asker = bubble
-    elseif Home.asker == bubble and layers.front("back") == Home and (missed() or {}).id == asked.id then
-        clock.after(0, function() HomeExport.Wish(asked.id) end)        -- they have just begun with something else
-    end
-end)
 
 events.on("ChatPictureTouched", function()
     local finest = missed()
