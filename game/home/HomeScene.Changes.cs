@@ -170,7 +170,7 @@ public sealed partial class HomeScene
         if (RowOf(itemId) is { } row && IsFlooring(row)) return Lay(itemId, RoomForFlooring, isPulled);
         if (!isPulled)
         {
-            if (FormerPlace(itemId) is { } former) return PutFurniture(itemId, former.TopLeft, former.Degree);
+            if (former.Remove(itemId, out var known) && CanPlaceFurniture(known.Footprint) && IsInSight(known.Footprint, hidesNone: false)) return PutFurniture(itemId, known.TopLeft, known.Degree);
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed, isAiry: true)) return PutFurniture(itemId, good, turn);

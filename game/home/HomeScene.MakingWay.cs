@@ -106,13 +106,6 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>Where something stood until room was made, if that is still free: the player knows it there.</summary>
-    FurnitureInfo? FormerPlace(int itemId)
-    {
-        var found = Returning(WhereTheyWent(one => one is { IsTidied: true, Since: null } && one.Before.itemId == itemId));
-        return found.Find(one => CanPlaceFurniture(one.Before.Footprint)).Before;
-    }
-
     /// <summary>What has made way stands again where it stood.</summary>
     async Task ComeBack(List<Displaced> returning)
     {

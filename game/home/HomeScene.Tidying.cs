@@ -7,13 +7,17 @@ public sealed partial class HomeScene
     const int Full = 8, Roomy = 10;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
     const int AtOnce = 4;   // pieces that go with one tap, besides doubles: the player sees which, and may want no more
 
+    readonly Dictionary<int, FurnitureInfo> former = [];   // how items stood that have gone, for who takes one of them back
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
     int brought;   // what room was made for the last time, or the steps that came for the small things, by their number; 0 for none, or once the player has moved it
     string tidied = "";   // how the home was then
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none, or steps wait for the small ones.</summary>
-    public bool CanMakeRoom => !IsTidying && (Wanted != 0 || (IsTaken(Full) || WantedSteps != 0) && Layout.ToString() != tidied);
+    public bool CanMakeRoom => !IsTidying && (Wanted != 0 || (IsTaken(Full) || WantedSteps != 0) && (!IsTidy || CanSpare));
+
+    /// <summary>Nothing has changed since then.</summary>
+    bool IsTidy => Layout.ToString() == tidied;
 
     /// <summary>Tidying would put something away, or up.</summary>
     public bool CanSpare => Wanted != 0 || WantedSteps != 0 || (Double ?? Spare) is not null;
@@ -102,21 +106,22 @@ public sealed partial class HomeScene
     /// <summary>Small things line up on steps, or go on tables, and what can be spared goes. All of it can be undone.</summary>
     async Task Tidy()
     {
-        ForgetTidying();
-        await BringSteps();
+        if (!IsTidy) ForgetTidying();   // one tap undoes all that follow each other
+        if (brought == 0) await BringSteps();
         await LineUp(isAsked: false);
         for (var spared = 0; (Double ?? (spared++ < AtOnce ? Spare : null)) is { } piece;)   // asked anew each time: the player may put things away meanwhile
         {
             var before = piece.Copy();
             if (!await RemoveFurniture(piece.itemIndex)) break;
             Note(before);
+            former[piece.itemId] = before;
         }
         if (brought == 0)   // they may have room by now
         {
             await BringSteps();
             await LineUp(isAsked: false);
         }
-        tidied = CanSpare ? "" : Layout.ToString();
+        tidied = Layout.ToString();
         EndTidying();
     }
 

@@ -124,7 +124,12 @@ public sealed partial class HomeService
         WalkIn(walker);
     }
 
-    void WalkIn(Agent walker) => walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(Inside) ?? Inside, "Walk");
+    void WalkIn(Agent walker)
+    {
+        const float brisk = 3.2f;   // units a second: homes are wide, and the player waits to see things used
+        walker.navMeshAgent?.Speed = brisk;
+        walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(Inside) ?? Inside, "Walk");
+    }
 
     /// <summary>At home one waits for what the player wants to do.</summary>
     internal sealed class AtHome() : GoalEvaluator(1)

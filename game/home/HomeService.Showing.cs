@@ -11,7 +11,6 @@ public sealed partial class HomeService
     const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no marks wait, and with what the guest has touched there
     const float Water = 0.95f;             // how high it stands in a bath
     const float Burst = 2.5f;              // seconds
-    const float Brisk = 3.2f;              // units a second: as fast as somebody walks who wants to be there
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
     Sights? sights;
@@ -184,7 +183,6 @@ public sealed partial class HomeService
             if (!hadMark && invited is not null && sights?.HintOn(piece, freehomeInfo!.Name) is { } hint) Tell(Words(hint));
             else if (hadMark || sights is not { Pastime.IsRunning: true } || Seen.Touched == Seen.All) TellOf(piece, ofMark);   // else the words would cover what runs away
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
-            guest.navMeshAgent?.Speed = Brisk;
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
             joy = home.StartRoutine(TryOut(piece, guest, place));
         }

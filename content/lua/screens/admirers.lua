@@ -4,6 +4,7 @@ local story = require "story"
 
 local MOST = 3
 local WANTED = "Wanted"         -- a note with the names of those things, as news.lua has them
+local THANKED = "0"     -- in the note on the first word about a thing: nobody wants to see it again, though they have yet to say it
 local PRESENTS, KINDS = 38020, 3        -- rows of tables/TableRewardGroup.txt, one of which is drawn where it is nothing to wear
 
 local admirers = {}
@@ -57,6 +58,7 @@ function admirers.thank(name)
         if other ~= name then left[#left + 1] = other end
     end
     PlayerNotesExport.Set(WANTED, table.concat(left, " "))
+    if PlayerNotesExport.Get(key(name), "") == "" then PlayerNotesExport.Set(key(name), THANKED) end
     LuaRewardExport.ReqLevelReward(group, {}, true)
     return group
 end

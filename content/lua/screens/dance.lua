@@ -266,8 +266,8 @@ end
 --- What a rule makes of the row that is shown.
 local function wanted(row, rule, trick)
     local steps = {}
-    for i, step in ipairs(row) do
-        if not rule.isWithout or step ~= trick then table.insert(steps, rule.isBackwards and 1 or i, step) end
+    for _, step in ipairs(row) do
+        if not rule.isWithout or step ~= trick then table.insert(steps, rule.isBackwards and 1 or #steps + 1, step) end
     end
     if rule.isAgain then steps[#steps + 1] = row[1] end
     return steps

@@ -73,7 +73,6 @@ function finery.wear(things, isGift)
     for _, both in pairs(names) do
         for name in both:gmatch("%S+") do worn[name] = true end
     end
-    TaskExport.SetHasNewMakeFree(0, true)       -- in the wardrobe nothing would be marked as new
     events.raise("Dressed", table.concat(new, " ") .. " " .. table.concat(kinds, " "), worn, isGift)
 end
 

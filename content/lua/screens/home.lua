@@ -216,7 +216,7 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
 local UNTIL_SHOWN = 2.2         -- seconds, in which the host greets
-local UNTIL_WON = 2.4           -- seconds, in which all are glad that the guest has done it, before they get what they have won,
+local UNTIL_WON = 3.2           -- seconds, in which all are glad that the guest has done it, before they get what they have won,
 local UNTIL_GIVEN = 2.6         -- and in which the player reads with what words
 local UNTIL_GONE = 4.5          -- seconds, in which the host says goodbye after that
 local PETALS = 10004            -- in tables/CommonEffectConfig.txt
@@ -500,7 +500,7 @@ function Furnish:refresh()
     self:offerRoom()
 end
 
---- In a full room one tap puts away what the player has several of, and the plainest pieces, and gives the others air. Another one undoes that, as long as any of it can come back.
+--- In a full room one tap puts away what the player has several of, and a few of the plainest pieces. Another one undoes that, as long as any of it can come back.
 function Furnish:offerRoom()
     local refills = HomeExport.CanRefill()
     self:show("Sheet/Room", not self.isHanging)

@@ -124,7 +124,7 @@ function Merge:loaded()
     end
 end
 
---- Who taps one piece and then another one like it merges them.
+--- Who taps one piece and then another one like it merges them, as long as the bench says so.
 function Merge:tap(cell)
     local item, first = clock.now - self.touchedAt < TAP and self.touched or nil, self.first
     local isTwin = item ~= nil and first ~= nil and first.item == item and first.cell ~= cell and LuaGamePlayExport.GetItemsCountWithID(item) > 1
@@ -230,7 +230,7 @@ end
 --- Shows all pairs at once, each with what it becomes, as large as there is room for. A tap on one tells more, and calls the two on the board.
 function Merge:choose()
     clock.cancel(self.admiring)
-    self.item, self.isUniting, self.isNews = nil, false, false
+    self.item, self.isUniting, self.isNews, self.first = nil, false, false, nil
     MergeExport.Present(0)
     self:use("Pairs")
     self:text("Sheet/Piece/Name", "")
@@ -405,6 +405,7 @@ function Merge:look(item)
 end
 
 events.on("OnFurnitureTouched", function(item)
+    if Merge.touched then Merge.first = nil end        -- the last one was dragged
     Merge.touched, Merge.touchedAt = item, clock.now
     Merge:look(item)
     if MergeExport.GetFiner(item) ~= 0 and LuaGamePlayExport.GetItemsCountWithID(item) > 1 then Merge:text("Sheet/Piece/Recipe/Name", "Merge_Tap_Twin") end
@@ -412,6 +413,7 @@ end)
 
 --- Two pieces are on their way to the bench. What was made just before stands there a little longer, above its name.
 events.on("OnFurnitureMeets", function(isNew)
+    Merge.first = nil
     local wasMade = UIWindowExport.GetVisible(Merge:find("Sheet/Piece/Made"))
     Merge.item, Merge.isUniting, Merge.isNews = nil, true, isNew
     Merge:offer()

@@ -89,7 +89,7 @@ function news.unheard()
 end
 
 local function dressed() return PlayerNotesExport.Get(DRESSED, "") end
-local function brought() return PlayerNotesExport.Get(BROUGHT, "") end
+local function brought() return (PlayerNotesExport.Get(BROUGHT, ""):match("^%s*(.-)%s*$")) end
 
 --- The words about what the player has put on: those about what a neighbour has just given, those of who wanted to see it, those that were never told, then those that were told on another day.
 local function praises()
@@ -169,13 +169,6 @@ end)
 events.on("OnMakeUpFreeLeft", gather)
 
 local function begin(one) coming, chats.gaps = one, one end
-
---- Who wanted to see what the player wears doesn't wait for his turn when the player comes to him.
-events.on("PersonTapped", function(who)
-    for _, one in ipairs(praises()) do
-        if not coming and one.isWanted and one.who == who and AgentExport.Send(who, REMARK) then begin(one) end
-    end
-end)
 
 --- Whoever has seen what they wanted to see has brought something. It waits until the player has seen it, also on another day. Returns whether there is anything.
 local function showBrought()

@@ -110,13 +110,13 @@ local function beginning(words)
 end
 
 --- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something. Tells what that is.
---- Beside the next level one more way is enough, unless the garden can have what it wants: all others wait there.
+--- Beside the next level one more way is enough, unless the garden calls: all others wait there.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
     self.isEnd, self.isWish = isEnd, tasks:isCalling()
     self.toParty = self.hasHelped and not self.way
-    local isEnough = not self.isWish and (self.way ~= nil or self.toParty)
-    self.isCalled = self.isWish or told ~= nil and not isEnd and not isEnough
+    self.isCalled = self.isWish or told ~= nil and not isEnd
+    local isEnough = not self.isCalled and (self.way ~= nil or self.toParty)
     local mends = hasStar and wish and not isWorking and mending.promise(wish, purses.owned().Stars) or nil
     self.isOffered = self.isCalled or not isEnd and not isEnough and (mends ~= nil or level.areAllWon())     -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
@@ -153,6 +153,8 @@ function Won:prepare(win)
     self:showGifts(win.gifts)
 end
 
+local hadNewClothes = false     -- before the level was won: the player hasn't looked at them yet
+
 --- Clothes can be put on at once, and chests opened.
 local function offerUse(panel, view, gift)
     view:show("Use", gift.isOfUse)
@@ -168,6 +170,7 @@ local function offerUse(panel, view, gift)
         UITweenScaleExport.Play(view:find("Used"), true, true)
         if #view.gift.chests > 0 then return panel:unpack(view.gift.chests) end
         finery.wear(view.gift.clothes)
+        if not hadNewClothes then TaskExport.SetHasNewMakeFree(0, true) end      -- in the wardrobe nothing would be marked as new
         host.renew(panel, "Process_win")
         SoundEngineAudioServiceExport.Play("Cloth")
     end)
@@ -345,7 +348,7 @@ Won.clicks = {
         self.way.go()       -- the panel stays until there is a way
     end,
     ["Sheet/Party"] = onward(function(self)
-        news.isAwaited = self.isEnd         -- the panel has promised it, and from the party he comes to the garden
+        news.isAwaited = self.isEnd or self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
         collect.follow(self)
     end),
 }
@@ -354,7 +357,7 @@ local open, opening     -- shows what the level gives; and what does so at last
 local before        -- what the player had when the level was decided; nil when he has not won
 
 events.on("OnNotifyGameResult", function(result)
-    before = result.Result and purses.owned() or nil
+    before, hadNewClothes = result.Result and purses.owned() or nil, TaskExport.HasNewMakeFree()
     if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
 end)
 

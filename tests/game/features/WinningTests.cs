@@ -250,6 +250,29 @@ public class WinningTests : LevelTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_dance_can_leave_out_its_trick_wherever_that_stands()
+    {
+        Enter();
+        Player.CurrentLevel = 60;
+        CollectService.Now.dqCollectId = 24;
+        Run("PlayerNotesExport.Set('Party_Seen', '23') require('collect').come()");
+        Person.Wait(2);
+        for (var seed = 1; seed <= 4; seed++)
+        {
+            Run($"math.randomseed({seed})");
+            Person.Click("Collect(Clone)/Sheet/Dance");
+            Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
+            for (var breath = 0; breath < 3; breath++) Person.Click("Pop");   // balloons are blown up first
+            var row = Watch("Now you, without the pop!");
+            foreach (var step in row.Where(static step => step != "Pop")) Person.Click(Person.PlaceOf(Scenes.FindAll<Text>().Find(text => Texts.Of(text.Content) == step && text.Transform.Parent?.Parent?.Object.Name == "Steps")!.Object));   // the purse has a star, too
+            Person.WaitUntil("they go on", static () => Person.Reads().Contains("Round 3 of 3"), 20);
+            Person.Click("CollectDance(Clone)/Leave");
+            Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
+        }
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The steps that somebody shows until they say one of these words.</summary>
     static List<string> Watch(params string[] turns)
     {
@@ -406,7 +429,11 @@ public class WinningTests : LevelTest
         Person.Wait(1);
         Assert.True(Reads("home"));
         Person.Click("LevelWon(Clone)/Sheet/Home");
-        WaitFor("Home");
+        Person.WaitUntil("the player is at home", static () =>
+        {
+            Thread.Sleep(5);   // the server answers in its own time
+            return LevelManager.Instance.currentProcedureName() == "Home";
+        }, 60);
         Assert.Empty(Errors);
 
         static bool Reads(string end) => Person.Reads().Exists(text => text.EndsWith(end));
