@@ -258,9 +258,8 @@ public class WinningTests : LevelTest
         CollectService.Now.dqCollectId = 24;
         Run("PlayerNotesExport.Set('Party_Seen', '23') require('collect').come()");
         Person.Wait(2);
-        for (var seed = 1; seed <= 4; seed++)
+        for (var night = 0; night < 6; night++)
         {
-            Run($"math.randomseed({seed})");
             Person.Click("Collect(Clone)/Sheet/Dance");
             Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
             for (var breath = 0; breath < 3; breath++) Person.Click("Pop");   // balloons are blown up first
