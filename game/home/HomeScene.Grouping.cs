@@ -9,6 +9,7 @@ public sealed partial class HomeScene
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
     const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, Kindred = 24, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float Dear = 40;   // fans of a piece that matters twice as much when something hides a part of it
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int FromWall = 18;   // cells: what is as far away could as well stand anywhere
@@ -54,6 +55,7 @@ public sealed partial class HomeScene
         var isFurnished = IsTaken(Sparse * (1 + WingRooms));
         var (neighbours, aisle) = (standing.ConvertAll(See), Aisle);
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
+        var worth = 1 + row.popularity / Dear;
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
         var isForRooms = UseOf(row) is Bed or Seat;
         var outside = (SetOf(row) == "Fern" ? 0 : isForRooms ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isForRooms && !Is(row, kFurnitureTypeFlag.Stackable) ? 6 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
@@ -79,7 +81,7 @@ public sealed partial class HomeScene
                     if (apart == 0) harm += other.IsAlike && place.Y + place.Depth == other.Cells.Y + other.Cells.Depth ? -InLine : Touching;   // only what is alike stands side by side, their backs in line
                 }
                 else if (apart < Air) harm += apart == 0 ? 2 * Touching : 2 * (Air - apart) * (Air - apart);
-                harm += Hidden * (HiddenBehind(place, tall, other.Cells) + HiddenBehind(other.Cells, other.Tall, place));
+                harm += Hidden * (HiddenBehind(place, tall, other.Cells) + worth * HiddenBehind(other.Cells, other.Tall, place));
             }
             if (isFurnished) harm += Spread / (Air + Math.Min(nearest, Around));
             if (hasCompany) harm -= Together;

@@ -3,6 +3,8 @@ using VX.Core.QmCore.Data.TableHelper;
 // Steps on which small things line up, as for a photo.
 public sealed partial class HomeScene
 {
+    const float Photo = 4;   // seconds for which the camera is close to those who have lined up
+
     /// <summary>Steps that wait in the bag while a room has a crowd of small things for them; 0 for none. What the player has put away stays there.</summary>
     int WantedSteps => Crowd is null ? 0 : Bag.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture)
         .Find(static item => item.count > item.inUse && RowOf(item.id) is { } row && Is(row, kFurnitureTypeFlag.Steps) && HomeService.Record.BringsFans(item.id, standing: 0))?.id ?? 0;
@@ -31,7 +33,9 @@ public sealed partial class HomeScene
         if (furnitureInfos.Values.LastOrDefault(static piece => piece.Is(kFurnitureTypeFlag.Steps)) is { } steps) HomeInputManager.Instance?.worldController.Hold(steps.Obj.Transform.Position, isBroad: false);   // the player sees all of them come
         await LineUp(isAsked: true);
         EndTidying();
-        if (this.Alive() && !IsLocked && CanRefill) LuaService.Instance.FireEvent("PiecesLineUp");
+        if (!this.Alive() || IsLocked || !CanRefill) return;
+        if (furnitureInfos.Values.LastOrDefault(static piece => piece.Is(kFurnitureTypeFlag.Steps)) is { } full && BoxOf(full) is { } group) HomeInputManager.Instance?.worldController.Show(group, Photo);
+        LuaService.Instance.FireEvent("PiecesLineUp");
     }
 
     /// <summary>Puts up the steps that are wanted, where they are.</summary>

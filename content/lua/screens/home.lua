@@ -524,7 +524,7 @@ events.on("StepsPutUp", function() popups.ask("Home_Steps", "Home_Steps_Ask", Ho
 events.on("PiecesLineUp", function()
     if not Furnish.isOpen then return end
     Furnish:offerRoom()
-    popups.tip(Furnish:find("Sheet/Room/Undo"), "Home_LinedUp")      -- nothing hides them now
+    popups.toast("Home_LinedUp")
 end)
 
 --- With a piece in hand there are tools in place of the button that ends the work, unless it hangs under a finger.
