@@ -52,7 +52,26 @@ public sealed partial class HomeScene
     {
         if (currentSelected is not { } piece || CanPlace || isConfirming) return;
         if (IsHaveNPc(piece.Footprint)) LuaService.Instance.FireEvent("PieceMisfits", 0);
-        else if (Hindrance(piece) is { } other) LuaService.Instance.FireEvent("PieceMisfits", other.itemId);
+        else if (Hindrance(piece) is { } other)
+        {
+            var table = other.IsCarried ? furnitureInfos.GetValueOrDefault(other.ParentIndex) ?? other : other;
+            var isFull = IsFull(table, piece);
+            LuaService.Instance.FireEvent("PieceMisfits", (isFull ? table : other).itemId, isFull);
+        }
+    }
+
+    /// <summary>Whether other things take all the room that a table has for a piece.</summary>
+    bool IsFull(FurnitureInfo table, FurnitureInfo piece)
+    {
+        if (!piece.Is(kFurnitureTypeFlag.Stackable) || !CarriedBy(table).Exists(other => other != piece)) return false;
+        var ((x, y), place, hasRoom) = (piece.TopLeft, table.Footprint, false);
+        for (var cell = 0; cell < place.Width * place.Depth && !hasRoom; cell++)
+        {
+            piece.TopLeft = (table.TopLeft.X + cell % place.Width, table.TopLeft.Y + cell / place.Width);
+            hasRoom = CanStack(piece, table) && !IsHaveOtherStackFurniture(piece, table);
+        }
+        piece.TopLeft = (x, y);
+        return !hasRoom;
     }
 
     /// <summary>Nobody would find again what stands behind the piece that the player has put down, or that itself: small things come out by themselves, and of all others the player learns and has them in hand, where nothing hides them.</summary>

@@ -129,12 +129,20 @@ static class StandingRoom
     static bool HidesFind(Vector3 place, Vector3 toPlayer)
     {
         foreach (var thing in Things)
-            if (IsBefore(place, thing with { Y = 0 }, toPlayer, 2.2f, 0.8f)) return true;
+            if (IsBefore(place, thing with { Y = 0 }, toPlayer, far: 3.4f, broad: 1)) return true;   // hats hide as much
         return false;
     }
 
     /// <summary>Where the player's character stops who is sent there: beside what the player may look for, not before it.</summary>
     public static Vector3 BesideFind(Vector3 wanted, Agent agent) => HidesFind(wanted, AgentDirection.GetDirection(AgentDirectionType.Camera)) ? Near(wanted, agent) : wanted;
+
+    /// <summary>The player has found something: their character goes on if it stands before it, or is on the way there.</summary>
+    public static void ShowFind()
+    {
+        if (AgentService.Instance.MainAgent is not { } main) return;
+        var place = PlaceOf(main);
+        if (BesideFind(place, main) is var free && free != place) main.MoveInClickFloor(free, "Walk");
+    }
 
     /// <param name="far">So far before the thing, and <paramref name="broad"/> to both sides, somebody hides it.</param>
     /// <param name="behind">So far behind it somebody is still seen through it.</param>

@@ -192,10 +192,12 @@ function Hall:arrived()
         if tasks.isAwaited then guides.pass(self, "Ways/Tasks") end
         local isGuided = guides.offer(self)
         self.isFree = not isGuided and not (news.isAwaited and news.next())
-        if tasks.isAwaited and not isGuided then
-            tasks:follow(true)
-        else
+        if not tasks.isAwaited or isGuided then
             news.come(news.isAwaited and 0)
+        elseif news.precede(function() if mending.isSeen() and tasks:isCalling() then tasks:follow(true) end end) then
+            self.isFree = false
+        else
+            tasks:follow(true)
         end
         tasks.isAwaited, news.isAwaited, mending.isAwaited = false, false, false
         self:letCall()

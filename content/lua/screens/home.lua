@@ -367,8 +367,8 @@ events.on("PiecesMadeWay", function(listed)
     remark(texts.of("Home_Made_Way", { thing = table.concat(names, ", ") }))
 end)
 
---- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character.
-events.on("PieceMisfits", function(piece) popups.toast(piece == 0 and "Home_Taken_You" or texts.of("Home_Taken", { thing = rewards.name(piece, 1) })) end)
+--- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character, or a table isFull.
+events.on("PieceMisfits", function(piece, isFull) popups.toast(piece == 0 and "Home_Taken_You" or texts.of(isFull and "Home_Table_Full" or "Home_Taken", { thing = rewards.name(piece, 1) })) end)
 
 --- The player drags a piece that they haven't tapped, or has never tapped one.
 events.on("TapIsMissing", function()

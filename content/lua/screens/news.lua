@@ -32,6 +32,7 @@ local LATER = 5         -- seconds until somebody tries again who hasn't met the
 local CURIOUS = 2       -- how many come near for new clothes: some of them may live in another garden
 local LINGERS = 5       -- seconds for which the player still thinks about what was said, here or in a scene
 local BEGUN = "begun "  -- before the day, in the note on what the player hasn't heard to its end
+local OWED = "promised"         -- the note on what a panel has promised and the player hasn't heard
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 local BROUGHT = "Brought"       -- a note with who has brought something for it that the player hasn't seen yet, each with its reward group
 
@@ -43,18 +44,21 @@ local coming            -- what is being told, with its "line": nil until the fi
 local said = -LINGERS   -- when the last talk ended
 local isPromised = false        -- the player has come for it, and what else is new in the garden waits
 local waiting
+local latest            -- the key of what a panel has promised last,
+local wanted            -- and of that for which the player has come
+local goOn              -- what the player has come for besides: it waits for what they were promised
 local seeks = 0         -- until when the player looks at something hidden that they have asked for
 local gift = ""         -- names of what a neighbour has just given: they have a word about that first
 
---- Whose name, words and key it is, the day on which it was told, or "", and whether it isBegun today; nil when the catalogue has none.
+--- Whose name, words and key it is, the day on which it was told, or "", and whether it isBegun today or isOwed to the player; nil when the catalogue has none.
 local function find(name)
     local key = "News_" .. name
     local who, words = story.said(key)
     local first, rest = words:match("^(.-) / (.*)$")
     local asks, last = (rest or ""):match("^(.-) / (.*)$")
     local told = PlayerNotesExport.Get(key, "")
-    local isBegun = told == BEGUN .. clock.today()
-    if first then return { key = key, who = who, Told = "", First = first, Asks = asks, Then = last or rest, told = isBegun and "" or told, isBegun = isBegun } end
+    local isBegun, isOwed = told == BEGUN .. clock.today(), told == OWED
+    if first then return { key = key, who = who, Told = "", First = first, Asks = asks, Then = last or rest, told = (isBegun or isOwed) and "" or told, isBegun = isBegun, isOwed = isOwed } end
 end
 
 --- After the end somebody has a word each day, as long as the catalogue has any.
@@ -67,25 +71,51 @@ local function ofToday()
     if not before or before.told ~= clock.today() then return one end
 end
 
---- What somebody has to tell just now; nil when nobody has anything.
-function news.next()
+--- All that somebody has to tell just now, the oldest first.
+local function all()
     local task, isReady, isWorking = tasks.next()
-    if not task then return homecoming.isOver() and level.areAllWon() and ofToday() or nil end
-    if isReady or isWorking then return end
-    local count, most, newest = 0, math.min(purses.owned().Stars, task.consume_star - 1), nil
+    if not task then return { homecoming.isOver() and level.areAllWon() and ofToday() or nil } end
+    local untold, count, most = {}, 0, math.min(purses.owned().Stars, task.consume_star - 1)
+    if isReady or isWorking then return untold end
     while count < most do
         count = count + 1
         local one = find(task.id .. "_" .. count)
-        if one and one.told == "" then newest = one end         -- what the last star has brought: no two wins promise the same
+        if one and one.told == "" then untold[#untold + 1] = one end
         if one and one.told:find(BEGUN, 1, true) then most = most + 1 end       -- the next one takes its place
     end
-    return newest
+    return untold
 end
 
---- The same, but for what the player has heard the beginning of: it comes again, and is nothing new to look forward to.
+--- What the player hears next: what they have come for, then one after the other; nil when nobody has anything to tell.
+function news.next()
+    local untold = all()
+    for _, one in ipairs(untold) do
+        if one.key == wanted then return one end
+    end
+    return untold[1]
+end
+
+--- What a panel can promise: what the last star has brought, or else what was promised before and not heard, in turns. What the player has heard the beginning of comes again, but is nothing new to look forward to.
 function news.unheard()
-    local next = news.next()
-    return next and not next.isBegun and next or nil
+    local best
+    for _, one in ipairs(all()) do
+        if not one.isBegun and (not one.isOwed or not best or best.key == latest) then best = one end
+    end
+    return best
+end
+
+--- A panel has promised it: the player hears it before the garden changes.
+function news.promise(one)
+    latest = one.key
+    PlayerNotesExport.Set(one.key, OWED)
+end
+
+--- Whether somebody still has to tell what was promised.
+local function isOwing()
+    for _, one in ipairs(all()) do
+        if one.isOwed then return true end
+    end
+    return false
 end
 
 local function dressed() return PlayerNotesExport.Get(DRESSED, "") end
@@ -200,14 +230,18 @@ events.on("PresentTapped", function(who)
     showBrought()
 end)
 
+--- Nobody has anything more to tell before what the player has come for.
+local function finish()
+    local wish = goOn
+    goOn, isPromised = nil, false
+    if wish then wish() end
+end
+
 --- New clothes come first, as he has just put them on, unless the player has come for the news.
 local function send()
     if coming then return end
     local next = news.next()
-    if homecoming.isOver() and not homecoming.isThere() or not next and dressed() == "" and brought() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then
-        isPromised = false
-        return
-    end
+    if homecoming.isOver() and not homecoming.isThere() or not next and dressed() == "" and brought() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return finish() end
     if chats.areWaiting() or guides.isShown() or not mending.isSeen() or clock.now < seeks then
         waiting = clock.after(SOON, send)
         return
@@ -216,10 +250,7 @@ local function send()
     isPromised = isPromised and next ~= nil
     if not isPromised and showBrought() then return end
     local praise = not isPromised and admire()
-    if not praise and not (next and AgentExport.Send(next.who, isPromised and PROMISED or NEWS)) then
-        isPromised = false
-        return
-    end
+    if not praise and not (next and AgentExport.Send(next.who, isPromised and PROMISED or NEWS)) then return finish() end
     begin(praise or next)
 end
 
@@ -247,9 +278,19 @@ function news.come(delay)
     waiting = clock.after(delay or SOON, send)
 end
 
+--- Lets those speak first who owe the player something that a panel has promised: with the wish it would be out of date. Returns whether anybody does.
+--- @param wish Called afterwards.
+function news.precede(wish)
+    if not isOwing() then return false end
+    goOn, isPromised = wish, true
+    news.come(0)
+    return true
+end
+
 --- Whoever the player comes for is near already when the garden is seen, and has the first word.
 function news.expect()
-    local next = news.isAwaited and news.next()
+    wanted = news.isAwaited and latest or nil
+    local next = (news.isAwaited or tasks.isAwaited and isOwing()) and news.next()
     isPromised = next and true or false
     markPresents()
     if not next then return gather() end
@@ -295,11 +336,20 @@ events.on("ErrandOver", function(isTold)
     if not told.line then news.come(LATER) end
     if not told.admires and (isTold or told.line == "{Then}") then note(told) end
     if told.line and (brought() ~= "" or isAdmired()) then news.come(0) end
+    local isNext = isTold and not told.admires and isOwing()
+    if not goOn then
+        if isNext then news.come(LATER) end
+    elseif isNext then
+        isPromised = true
+        news.come(0)
+    else
+        finish()
+    end
 end)
 
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, function() said = clock.now end) end
 places.entered(function(place)
-    said = -LINGERS
+    said, goOn = -LINGERS, nil
     if place ~= "Garden" then AgentExport.SetGivers {} end
 end)
 

@@ -78,7 +78,7 @@ function Won:opened(win)
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do self:paint(way, way == self:best() and "green" or "blue") end
-    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends or "Level_Praise" .. math.random(PRAISES))
+    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends and texts.of("Level_Mends", { what = mends }) or "Level_Praise" .. math.random(PRAISES))
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     self:showAims(isEnd and {} or win.aims)
@@ -128,6 +128,7 @@ function Won:showGarden(isEnd, hasStar)
     self:show("Sheet/Party", self.toParty)
     self:show("Sheet/Garden", self.isOffered)
     if not self.isOffered then return mends end
+    if self.isCalled and not self.isWish then news.promise(told) end
     self:picture("Sheet/Garden/Icon", (self.isWish or mends and not told) and "star" or told and "thought" or "icon_map")
     self:text("Sheet/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who, about = beginning(told.First) })
         or mends and tasks.progress(wish) .. " " .. wish.name or "Level_Garden")

@@ -4,16 +4,17 @@ using Engine.Drawing;
 public sealed partial class GameCinematicService
 {
     Transform? speakersHead;
-    bool isLooking;
+    double looksAgain = double.MaxValue;
 
-    /// <summary>Tells scripts before the next picture where the head is in it.</summary>
-    public void LookFor(Transform? head) => (speakersHead, isLooking) = (head, true);
+    /// <summary>Tells scripts before the next picture where the head is in it, and then again: the camera may still be on its way.</summary>
+    public void LookFor(Transform? head) => (speakersHead, looksAgain) = (head, 0);
 
     /// <summary>By now all have moved, and the camera has cut.</summary>
     protected override void OnLateUpdate()
     {
-        if (!isLooking) return;
-        isLooking = false;
+        const float pause = 0.6f;   // seconds
+        if (Time.Now < looksAgain) return;
+        looksAgain = speakersHead.Alive() ? Time.Now + pause : double.MaxValue;
         LuaService.Instance.FireEvent("OnSpeakerSeen", speakersHead.Alive() && Camera.Main is { } camera ? Across(camera, speakersHead) : -1f);
     }
 

@@ -213,6 +213,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
             canHint = true;
             Beckon(0, Leaps);
             Face(Leaps);
+            StandingRoom.ShowFind();
             yield return Wait.Seconds(Leaps);
         }
         else Show(Rests);

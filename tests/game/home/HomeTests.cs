@@ -1047,6 +1047,27 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Who_puts_something_on_a_full_table_hears_that_it_is_full()
+    {
+        const int teapot = 9134, bath = 9168;   // two cells wide, as the free edge around the first one isn't
+        GoHome();
+        foreach (var present in (int[])[31003, 36007]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        Assert.True(Await(Home.RemoveFurniture(OnTable)));
+        var table = Home.GetFurnitureInfos()[Table];
+        Assert.True(Await(HomeScene.PutFurniture(teapot, (table.TopLeft.X + 1, table.TopLeft.Y + 1), 0, carrier: table)));
+        Assert.True(Await(Home.Unpack(bath)!));
+        Until("the bath is in hand", static () => Home.currentSelected?.itemId == bath);
+        Home.StartMove();
+        Home.MoveTo(Home.GetWorldPos(new(table.TopLeft.X, table.TopLeft.Y, 2, 2)));
+        Home.EndMove();
+        Until("the player hears why", static () => Person.Reads().Contains("Round table: no room left on it!"));
+    }
+
+    [Fact]
     public void Furniture_all_around_the_player_does_not_keep_new_pieces_from_free_floor()
     {
         const int vase = 9105;

@@ -131,6 +131,32 @@ public class EggTests : LevelTest
         }
     }
 
+    /// <summary>A tap there would press the button.</summary>
+    [Theory]
+    [InlineData(1, 1280, 720)]
+    [InlineData(1, 540, 960)]
+    [InlineData(2, 1280, 720)]
+    [InlineData(2, 540, 960)]
+    public void Nothing_is_hidden_behind_buttons_where_the_player_arrives(int garden, int width, int height)
+    {
+        global::Engine.Drawing.Screen.Resize(width, height);
+        Enter();
+        foreach (var task in TaskService.Instance.taskInfos.gardens.Where(one => one.Key <= garden).SelectMany(static one => one.Value.taskIds).SkipLast(1).ToArray()) TaskService.Instance.SetTaskDataComplete(task, true);
+        TaskService.Instance.ReCalculateTaskStatus();
+        GardenService.Instance.MapPointGarden = garden;
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.Wait(1);
+        Assert.Equal(garden, GardenService.Instance.CurrentSelectedGardenId);
+        Assert.True(Person.Sees("Ways/Levels"));
+        var eye = global::Engine.Drawing.Camera.Main!;
+        Assert.Equal("", string.Join(", ",
+            from egg in Scenes.FindAll<LogicObjectEasterEggs>()
+            let seen = eye.WorldToScreen(egg.Middle)
+            where seen.X > 0 && seen.X < width && seen.Y > 0 && seen.Y < height && Person.Under(seen.AsVector2()) is { } cover
+            select $"{egg.Object.Name} at {seen.X:0}:{height - seen.Y:0}"));
+    }
+
     [Fact]
     public void Who_has_won_and_comes_by_the_map_sees_the_end()
     {

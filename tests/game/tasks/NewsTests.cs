@@ -331,6 +331,43 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_comes_for_a_wish_first_hears_what_a_panel_has_promised_before()
+    {
+        const int brook = 10004;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            PlayerController.Instance.CurrentLevel = 6;
+            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            PlayerController.Instance.AddStar(TableTaskUtility.Instance.Get(brook)!.consume_star, PlayerDataOpType.GM);
+            Run("local news = require('news') news.promise(news.unheard()) require('tasks').isAwaited = true");
+        });
+        EnterGarden();
+        foreach (var line in (string[])[Tulip, "Have you asked it to?", Mistake])
+        {
+            Person.WaitUntil("somebody says: " + line, () => Person.Reads().Contains(line), 10);
+            Person.Wait(3);
+            Person.Click("Story(Clone)/Touch");
+        }
+        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 8);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Panels_promise_what_is_new_then_in_turns_what_nobody_has_heard_and_the_garden_tells_the_oldest_first()
+    {
+        EnterGarden();
+        foreach (var task in TaskService.Instance.taskInfos.gardens[1].taskIds.TakeWhile(static id => id != 10007).ToArray()) TaskService.Instance.SetTaskDataComplete(task, true);
+        TaskService.Instance.ReCalculateTaskStatus();
+        foreach (var (star, promised) in new[] { (1, 1), (1, 2), (1, 3), (0, 1), (0, 2) })
+        {
+            if (star > 0) PlayerController.Instance.AddStar(star, PlayerDataOpType.GM);
+            Run($"local news = require('news') local one = news.unheard() assert(one.key == 'News_10007_{promised}', one.key) news.promise(one)");
+        }
+        Run("assert(require('news').next().key == 'News_10007_1')");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Nobody_passes_before_the_player_and_who_has_news()
     {
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
