@@ -278,18 +278,18 @@ function news.come(delay)
     waiting = clock.after(delay or SOON, send)
 end
 
---- Lets those speak first who owe the player something that a panel has promised: with the wish it would be out of date. Returns whether anybody does.
+--- Lets somebody speak first who owes the player what a panel has promised last: with the wish it would be out of date. Returns whether anybody does.
 --- @param wish Called afterwards.
 function news.precede(wish)
     if not isOwing() then return false end
-    goOn, isPromised = wish, true
+    goOn, isPromised, wanted = wish, true, latest
     news.come(0)
     return true
 end
 
 --- Whoever the player comes for is near already when the garden is seen, and has the first word.
 function news.expect()
-    wanted = news.isAwaited and latest or nil
+    wanted = (news.isAwaited or tasks.isAwaited) and latest or nil
     local next = (news.isAwaited or tasks.isAwaited and isOwing()) and news.next()
     isPromised = next and true or false
     markPresents()
@@ -336,15 +336,7 @@ events.on("ErrandOver", function(isTold)
     if not told.line then news.come(LATER) end
     if not told.admires and (isTold or told.line == "{Then}") then note(told) end
     if told.line and (brought() ~= "" or isAdmired()) then news.come(0) end
-    local isNext = isTold and not told.admires and isOwing()
-    if not goOn then
-        if isNext then news.come(LATER) end
-    elseif isNext then
-        isPromised = true
-        news.come(0)
-    else
-        finish()
-    end
+    if goOn then finish() elseif isTold and not told.admires and isOwing() then news.come(LATER) end
 end)
 
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, function() said = clock.now end) end
