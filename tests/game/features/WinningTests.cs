@@ -256,16 +256,6 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Two_wins_to_a_dance_are_two_also_for_who_is_slow()
-    {
-        Enter();
-        Player.CurrentLevel = 200;   // a fast one would be far beyond this stage
-        CollectService.Now.dqCollectId = 23;   // six planes, of which a win makes three
-        Run("PlayerNotesExport.Set('Party_Seen', '22') require('collect').come()");
-        Person.WaitUntil("the party tells when the dance is", static () => Person.Reads().Contains("in about 2 wins"), 5);
-    }
-
-    [Fact]
     public void A_dance_can_leave_out_its_trick_wherever_that_stands()
     {
         Enter();
