@@ -218,7 +218,7 @@ end
 function Collect:winsTo(all, finished, last)
     local now = finished + self.now.progress
     local pace = (GameLevelExport.GetReachedIndex() - BEGAN + SURE) / (winsFor(all, 0, now) + SURE)
-    return math.ceil(winsFor(all, now, last) * math.max(FASTEST, math.min(pace, SLOWEST)))
+    return math.floor(winsFor(all, now, last) * math.max(FASTEST, math.min(pace, SLOWEST)) + 0.5)        -- two are two, also for who is slow
 end
 
 --- How many guests there are after so many stages.

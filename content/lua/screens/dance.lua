@@ -2,6 +2,7 @@
 -- all of them do these on the next beats. One after the other shows a row of steps, each longer than the last, for the player to repeat. Each great dance
 -- has a trick of its own, which is all that its first row asks for, and rules for what the player makes of the others. In the end all bow, and hand over what they have collected.
 local clock = require "clock"
+local flights = require "flights"
 local guests = require "guests"
 local music = require "music"
 local nights = require "nights"
@@ -21,9 +22,11 @@ local NOTES = 6         -- for the steps of the longest row with what rules add 
 local OWN = 3           -- steps of a dance that the player makes
 local SHOWN = 2         -- beats for a step that somebody shows; who calls several has each of them for one
 local PLEASED = 4       -- beats from a row that all have danced to the next; so long whoever has shown it is glad
-local PATIENT, EXPLAINS = 32, 16        -- beats without a call, until somebody says which step comes next: who still thinks wants to find it. The trick nobody has to remember
+local PATIENT, EXPLAINS = 32, 8         -- beats without a call, until somebody says which step comes next: who still thinks wants to find it. The trick nobody has to remember
 local FORSAKEN = 160    -- and until the dance ends by itself
-local APPLAUSE, FREE, BOW = 8, 10, 5        -- beats; from a dance that the player has made until all bow; and of that, until somebody speaks
+local APPLAUSE, CHEERED, BOW = 8, 4, 5      -- beats; from the end of the dance that the player has made until all bow; and of that, until somebody speaks
+local PRIZE, COPIES, LARGE = 6, 12, 2.2         -- beats for which the treat is seen, the coins that fly out of it, and how large it is
+local TIMES = 2         -- that all dance the player's own
 local THINKS = 70       -- and for each step of such a dance: all wait for who makes one up
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
@@ -40,7 +43,7 @@ local SETTLES = 0.7     -- and the seconds for both and for the way to its place
 local LOWER, SMALLER = 40, 0.8          -- how it gives way to the last words in upright windows
 local LIGHTS = 7        -- pictures on the floor
 local NIGHTLY = { "Floor/Lights", "Light", "Dark", "Sign" }         -- what only great dances have
-local UNTIL_LAST, LAST = { "Steps", "Leave" }, { "Said/Speech", "Scene/Gift", "End" }       -- what is there until the last bow, and only after it
+local UNTIL_LAST, LAST = { "Steps", "Leave" }, { "Said/Speech", "Scene/Treat/Gift", "End", "Name" }       -- what is there until the last bow, and only after it
 local PLACES = { "Left", "Right", "Middle" }
 local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it: at the first dance they know three
     { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Whirl", effect = "Petals", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Twist", effect = "Notes", stage = 8 },
@@ -64,11 +67,12 @@ function Dance:opened(party)
     self.twists = party.isAgain and nights.again[math.random(#nights.again)].rules or self.night.rules
     self.rule = {}
     self.calls, self.isDancing, self.isShowing, self.hasLed, self.isPerfect = {}, false, false, false, true
-    UIWindowExport.SetCanvasOrder(self:find("Said"), self.order + rewards.BEFORE_PETALS)
+    for _, part in ipairs { "Said", "Scene/Treat" } do UIWindowExport.SetCanvasOrder(self:find(part), self.order + rewards.BEFORE_PETALS) end
     self:title("Party_Dance_" .. party.feast)
     self:show("Said/Round", false)
     for _, part in ipairs(LAST) do self:show(part, false) end
     for _, part in ipairs(UNTIL_LAST) do self:show(part, true) end
+    self:show("Steps", not self:isFirst())      -- nobody presses one button when there are toys to touch
     for number = 1, THINGS do
         local thing = self:find("Scene/Things/Part" .. number)
         UIImageExport.DisableOneSingleColor(thing)
@@ -85,12 +89,14 @@ function Dance:opened(party)
     self:offer()
     self:light()
     self:fall()
-    self.toys:bring(self.night.trick, function()
-        if self.row and self:isFirst() then self:judge(self.night.trick) end
+    self.toys:bring(self.night.trick, function(left)
+        if not self.row or not self:isFirst() then return end
+        self.right = #self.row - left - 1
+        self:judge(self.night.trick)
     end, self:isFirst() and self.night.trick.breaths)
 end
 
---- Whether all that is asked for is the night's trick.
+--- Whether all that is asked for is the night's trick: each toy is a step.
 function Dance:isFirst() return self.danced == 0 and not self.party.isAgain end
 
 --- A great dance begins in the dark: what its night brings grows large in the middle. Some of it has to be blown up, breath by breath, and everybody sees it.
@@ -146,7 +152,8 @@ function Dance:dawn()
     local speaker, words = story.said("Party_Night_" .. stage)
     self.asker, self.row, self.right = speaker, {}, 0
     if self:isFirst() then
-        self.row[1], self.waited = self.night.trick, 0
+        for i = 1, toys.COUNT do self.row[i] = self.night.trick end
+        self.waited = 0
         self:showRound()
         self:afterwards(EXPLAINS, self.remind)
     end
@@ -284,7 +291,10 @@ end
 --- Somebody has a row of steps. In a new night the trick is anywhere in it, and the first of the others is the step that has come with that night.
 function Dance:ask()
     local isNew = not self.party.isAgain
-    if isNew and self.danced == 1 then self:offer() end
+    if isNew and self.danced == 1 then
+        self:show("Steps", true)
+        self:offer()
+    end
     if self.danced > 0 then self.rule = self.twists[self.danced] end
     local count, trick = self:length(), self.night.trick
     local turn = isNew and math.random(count)       -- of the trick
@@ -346,8 +356,16 @@ end
 function Dance:remind()
     self.waited = self.waited + self.pause
     if self.waited >= FORSAKEN then return self:applaud() end
-    self:prompt("")
+    if self:isFirst() then self:beckon() else self:prompt("") end
     self:wait()
+end
+
+--- Somebody says what to touch, and a button comes that does it for the player.
+function Dance:beckon()
+    self:say("Party_Tap_" .. self.night.trick.name)
+    self:show("Steps", true)
+    self:light(self.night.trick)
+    self.toys:hop()
 end
 
 --- Somebody says which step comes next, after a word of their own, and its button lights up. Those after it the player finds again by themselves.
@@ -370,20 +388,56 @@ function Dance:call(step)
     if self.own then self:choose(step) elseif self.row and self.right < #self.row then self:judge(step) end
 end
 
---- Who may choose makes a dance of their own, which gets a name.
+--- Who may choose makes a dance of their own.
 function Dance:choose(step)
-    table.insert(self.own, texts.of("Party_Step_" .. step.name))
-    if #self.own >= OWN then return self:afterwards(1, self.christen) end
-    self:title(texts.of("Party_Own_Begins", { steps = table.concat(self.own, "-") }))
-    self:afterwards(THINKS, self.bow)
+    table.insert(self.own, step)
+    local left = OWN - #self.own
+    if left > 0 then
+        self:title(texts.of("Party_Own_Left_" .. left, { steps = self:named() }))
+        return self:afterwards(THINKS, self.bow)
+    end
+    self:show("Steps", false)
+    self:afterwards(1, self.christen)
 end
 
+--- What the dance is called that the player makes: "Twist-Hop-Hop".
+function Dance:named()
+    local names = {}
+    for i, step in ipairs(self.own) do names[i] = texts.of("Party_Step_" .. step.name) end
+    return table.concat(names, "-")
+end
+
+--- It gets its name, and all dance the whole of it for the player.
 function Dance:christen()
-    self:title(texts.of("Party_Own", { steps = table.concat(self.own, "-", 1, OWN) }))
-    self.own = {}
+    self:title("Party_Own_Danced")
+    self:text("Name/Words", self:named() .. "!")
+    self:show("Name", true)
+    UITweenScaleExport.Play(self:find("Name"), true, true)
     SoundEngineAudioServiceExport.Play("Win")
     self:cheer()
-    self:afterwards(FREE, self.bow)
+    self.isShowing = true
+    for _ = 1, TIMES do
+        for _, step in ipairs(self.own) do self:follow(step) end
+    end
+    self:afterwards(0, self.triumph)
+end
+
+--- With each of its steps there is another light, and more flies about.
+function Dance:shine()
+    local lights = nights.again[#self.calls % #nights.again + 1]
+    UIWindowExport.SetColor(self:find("Scene/Light"), table.unpack(lights.light))
+    for i = 1, LIGHTS do self:picture("Scene/Floor/Lights/" .. i, lights.floor) end
+    UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "")
+    self:fly(lights.flies)
+end
+
+function Dance:triumph()
+    self.isShowing = false
+    self:title("Party_Own_Applause")
+    SoundEngineAudioServiceExport.Play("Win")
+    self:cheer()
+    self:fly("Rocket")
+    self:afterwards(CHEERED, self.bow)
 end
 
 --- Each right step fills a note. After a wrong one somebody laughs and says what comes.
@@ -394,18 +448,19 @@ function Dance:judge(step)
         return self:prompt(texts.of("Party_Laughs_" .. self.asker) .. " ")
     end
     self.right = self.right + 1
-    local words = self.right < #self.row and "Party_Right" or "Party_Danced_" .. self.asker
-    if self:isFirst() then
+    local isDone, isFirst = self.right == #self.row, self:isFirst()
+    local words = isDone and "Party_Danced_" .. self.asker or isFirst and "Party_Tap_" .. self.night.trick.name or "Party_Right"
+    if isFirst and isDone then
         self.asker, words = story.said("Party_Trick_" .. self.party.feast)
         self:cheer()
     end
     self:light()
     self:say(words)
     UITweenScaleExport.Play(self:find("Said/Row/Notes/" .. self.right), true, true)
-    for i = 1, self.right do
+    for i = 1, isFirst and 1 or self.right do
         clock.after((i - 1) * RISES, function() SoundEngineAudioServiceExport.Play("Gather") end)
     end
-    if self.right < #self.row then return end
+    if not isDone then return end
     self.danced = self.danced + 1
     if self.danced == ROWS and self.party.treat then self:pay() end
     SoundEngineAudioServiceExport.Play("Heart")
@@ -420,16 +475,40 @@ function Dance:pay()
     UITweenScaleExport.Play(self:find("Said/Round/Words"), true, true)
 end
 
---- All throw up their arms. Whoever likes goes on leading; then the dance is over.
+--- All throw up their arms, and the treat is seen. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
     self:light()
     self:show("Said/Round", self:hasTreat())
-    self.row, self.own = nil, {}
+    self.row, self.own, self.rule = nil, {}, {}
     local isTired = self.danced < ROWS        -- nobody has called a step for long
     self:title(not self.hasLed and "Party_Watched" or isTired and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
     SoundEngineAudioServiceExport.Play("Win")
     self:cheer()
-    self:afterwards(isTired and APPLAUSE or THINKS, self.bow)
+    if self:hasTreat() then self:reward() end
+    if isTired then self:afterwards(APPLAUSE, self.bow) else self:afterwards(PRIZE, self.invite) end
+end
+
+--- It stands large over their heads, and coins fly out of it.
+function Dance:reward()
+    self:bring()
+    flights.send(self:find("Said/Flying"), self:find("Scene/Treat/Gift"), self:find("Said/Round/Treat/Coin"), COPIES, function() SoundEngineAudioServiceExport.Play("Gather") end)
+    clock.after(PRIZE * BEAT, function() self:show("Scene/Treat/Gift", false) end)
+end
+
+function Dance:bring()
+    local gift = self:find("Scene/Treat/Gift")
+    self:text("Scene/Treat/Gift/Count", "+" .. self.party.treat)
+    self:show("Scene/Treat/Gift", true)
+    UITweenScaleExport.SetTo(gift, LARGE, LARGE, 1)
+    UITweenScaleExport.Play(gift, true, true)
+    UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Reward")
+end
+
+--- Now the player may make up a dance.
+function Dance:invite()
+    self:title("Party_Own_Ask")
+    self:afterwards(THINKS, self.bow)
 end
 
 --- All bow, the last toys fly, and nobody calls any more.
@@ -437,6 +516,7 @@ function Dance:bow()
     self.row, self.own = nil, nil
     self.toys:finish()
     self:title("Party_Bow")
+    self:show("Name", false)
     self:show("Said/Round", false)
     for _, part in ipairs(UNTIL_LAST) do self:show(part, false) end
     OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "DanceBow")
@@ -456,13 +536,10 @@ function Dance:part()
     UITweenScaleExport.Play(self:find("Said/Speech"), true, true)
     if not panels.areWide() then self:makeRoom() end
     voices.greet(speaker)
-    self:show("Scene/Gift", isTreat)
-    self:text("Scene/Gift/Count", "+" .. (self.party.treat or ""))
-    UITweenScaleExport.Play(self:find("Scene/Gift"), true, true)
+    if isTreat then self:bring() else SoundEngineAudioServiceExport.Play("Heart") end
     self:text("End/On/Label", isTreat and "Collect_Take" or "Eggs_Thanks")
     self:show("End", true)
     UITweenScaleExport.Play(self:find("End"), true, true)
-    SoundEngineAudioServiceExport.Play(isTreat and "Reward" or "Heart")
 end
 
 --- What hangs over the trees leaves the sky to the last words.
@@ -496,7 +573,7 @@ function Dance:step()
     local step = table.remove(self.calls, 1)
     self.isDancing = step ~= nil
     if not step then return self:wait() end
-    if self.isShowing then self:light(step) end
+    if self.isShowing and self.row then self:light(step) elseif self.isShowing then self:shine() end
     if step == self.night.trick then
         OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
         self.toys:setOffAll()
@@ -531,6 +608,7 @@ function Dance:closed()
     clock.cancel(self.stepping)
     clock.cancel(self.waiting)
     self.toys:stop()
+    flights.stop(self:find("Said/Flying"))
     music.goOn()
 end
 

@@ -1,18 +1,19 @@
 -- What flies over the heads of the dancers in the nights of nights.lua, until somebody sets it off:
 --
 --     self.toys = toys.of(self, function(i) end)       -- in "loaded"; hears which one the player touches
---     self.toys:bring(trick, function() end)           -- hears whenever all are gone; then new ones come
+--     self.toys:bring(trick, function(left) end)       -- hears how many are left whenever one is gone; after the last, new ones come
 --     self.toys:finish()           -- in the end; and toys:stop in "closed"
 local clock = require "clock"
 local sights = require "sights"
 
-local toys = {}
-
 local COUNT = 5
+local toys = { COUNT = COUNT }
+
 local COMES, FLIES = 1, 0.5         -- seconds to its place, and from there to where it bursts
 local FOLLOWS = 0.09        -- from one to the next when all are set off
 local ANEW = 1.5        -- from the last one until new ones come
 local EMPTY, BLOWS = 0.5, 0.25          -- how large something is that has to be blown up, and the seconds of each breath
+local HOPS, HOPS_FROM = 0.5, 0.6            -- seconds in which one hops, and how small it is before
 
 local Toys = {}
 Toys.__index = Toys
@@ -59,11 +60,19 @@ function Toys:blow(i)
     return true
 end
 
-function Toys:areGone()
+--- Those that are there ask to be touched.
+function Toys:hop()
     for i = 1, COUNT do
-        if self.isThere[i] then return false end
+        local size = self:size(i)
+        UITweenScaleExport.Reset(self.panel:find(path(i)), HOPS, size * HOPS_FROM, size * HOPS_FROM, 1, size, size, 1)
+        UITweenScaleExport.Play(self.panel:find(path(i)), true, true)
     end
-    return true
+end
+
+function Toys:left()
+    local count = 0
+    for i = 1, COUNT do count = count + (self.isThere[i] and 1 or 0) end
+    return count
 end
 
 --- Sets one off, unless it is gone, or has to be blown up first.
@@ -73,9 +82,10 @@ function Toys:setOff(i)
     self.isThere[i] = false
     self:send(i, FLIES, at, to or at)
     clock.after(to and FLIES or 0, function() self:burst(i) end)
-    if not self:areGone() or self.isLast then return end
-    self.coming = clock.after(ANEW, function() self:bring(self.trick, self.gone) end)
-    self.gone()
+    if self.isLast then return end
+    local left = self:left()
+    if left == 0 then self.coming = clock.after(ANEW, function() self:bring(self.trick, self.gone) end) end
+    self.gone(left)
 end
 
 function Toys:setOffAll()

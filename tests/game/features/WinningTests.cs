@@ -234,7 +234,9 @@ public class WinningTests : LevelTest
         Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
         Assert.DoesNotContain("Hop", Person.Reads());
         var coins = Player.Money;
+        Person.WaitUntil("a button helps who touches nothing", static () => Person.Reads().Contains("Tap the strawberries!") && Person.Reads().Contains("Toss"), 10);
         Person.Click("Toss");
+        Person.WaitUntil("all are tossed", static () => LitStep == null, 5);
         for (var length = 2; length <= rows; length++)
         {
             var rule = length == 2 ? "Now backwards!" : "Now you! And the first once more!";   // each row has another one
@@ -245,8 +247,11 @@ public class WinningTests : LevelTest
             Assert.Equal(row, Watch(rule));
             foreach (var step in length == 2 ? Enumerable.Reverse(row) : row.Append(row[0])) Person.Click(step);
         }
-        Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Not one wrong step! Make up your own! We'll wait."), 10);
+        Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Not one wrong step!"), 10);
         Assert.Equal(coins + treat, Player.Money);
+        foreach (var step in (string[])["Toss", "Hop", "Hop"]) Person.Click(step);
+        Person.WaitUntil("the player's own dance has a name", static () => Person.Reads().Contains("Toss-Hop-Hop!"), 5);
+        Person.WaitUntil("all have danced it and bowed", static () => Person.Sees("CollectDance(Clone)/End"), 15);
         Assert.Empty(Errors);
     }
 
@@ -262,7 +267,7 @@ public class WinningTests : LevelTest
         {
             Person.Click("Collect(Clone)/Sheet/Dance");
             Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
-            for (var breath = 0; breath < 3; breath++) Person.Click("Pop");   // balloons are blown up first
+            for (var touch = 0; touch < 15; touch++) Person.Click($"CollectDance(Clone)/Scene/Toys/{touch / 3 + 1}/Toy/Picture");   // balloons are blown up first
             var row = Watch("Now you, without the pop!");
             foreach (var step in row.Where(static step => step != "Pop")) Person.Click(Person.PlaceOf(Scenes.FindAll<Text>().Find(text => Texts.Of(text.Content) == step && text.Transform.Parent?.Parent?.Object.Name == "Steps")!.Object));   // the purse has a star, too
             Person.WaitUntil("they go on", static () => Person.Reads().Contains("Round 3 of 3"), 20);
@@ -312,7 +317,7 @@ public class WinningTests : LevelTest
                 }
                 foreach (var step in row) Person.Click(step);
             }
-            Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step! Make up your own! We'll wait." : "Together we did it! Make up your own! We'll wait."), 10);
+            Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step!" : "Together we did it!"), 10);
             Assert.Equal(coins + treat, Player.Money);   // whoever leaves now has them
             Person.WaitUntil("all have bowed, and the way back is open", static () => Person.Sees("CollectDance(Clone)/End"), 60);
             Assert.Equal(dance == 0, Person.Reads().Contains("Take it!"));
