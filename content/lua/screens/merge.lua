@@ -58,10 +58,12 @@ Merge.clicks = {
     end,
     ["Sheet/Actions/All"] = function(self)
         self.isChoosing = false
+        clock.cancel(self.admiring)
         self:enable("Sheet/Actions/All", false)         -- until there are further pairs
         GameEventManagerExport.SendEvent("MeregeOnceKeyClick")
     end,
     ["Sheet/Actions/Pair"] = function(self)
+        clock.cancel(self.admiring)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
         if self.isFromHome then agree(true, true) end       -- for this once: what the game would ask stands above the button
         MergeExport.MergePair(self.item)
@@ -205,9 +207,14 @@ function Merge:begin()
     if MergeExport.HasChoice() then self:choose() elseif pair then self:seek(pair) else self:look(self:promising()) end
 end
 
+--- Whether the player can find it: it is the only pair, and doesn't wait in the box.
+function Merge:isHiding(pair)
+    return pair ~= nil and not MergeExport.HasChoice() and LuaGamePlayExport.GetItemsCountWithID(pair) < MANY and (not self.isLaid or MergeExport.IsLaid(pair))
+end
+
 --- The only pair hides among all others.
 function Merge:seek(pair)
-    if LuaGamePlayExport.GetItemsCountWithID(pair) >= MANY or self.isLaid and not MergeExport.IsLaid(pair) then return self:look(pair) end
+    if not self:isHiding(pair) then return self:look(pair) end
     clock.cancel(self.admiring)
     self.item, self.isUniting, self.isNews, self.first = nil, false, false, nil
     MergeExport.Hide()
@@ -452,7 +459,7 @@ end
 events.on("OnFurnitureTouched", function(item)
     if Merge.touched then Merge.first = nil end        -- the last one was dragged
     Merge.touched, Merge.touchedAt = item, clock.now
-    if Merge.next and not MergeExport.HasChoice() then Merge:seek(Merge.next) end
+    if Merge:isHiding(Merge.next) then Merge:seek(Merge.next) end
     if Merge.sought then return end
     Merge:look(item)
     if MergeExport.GetFiner(item) ~= 0 and LuaGamePlayExport.GetItemsCountWithID(item) > 1 then Merge:text("Sheet/Piece/Recipe/Name", "Merge_Tap_Twin") end
@@ -512,7 +519,7 @@ function Merge:goOn()
     if twin and #self:finished() == 0 then return self:seek(twin) end
     self:gather()
     self.next = anyPair()
-    if self.next and not MergeExport.HasChoice() then MergeExport.Hide() else MergeExport.Present(self.next or 0) end
+    if self:isHiding(self.next) then MergeExport.Hide() else MergeExport.Present(self.next or 0) end
     self:offer()
 end
 
@@ -534,7 +541,7 @@ end
 --- something new or another one of what they have.
 function Merge:hope()
     local pair, free = anyPair()
-    if pair and not MergeExport.HasChoice() then return "Merge_Hope_Seek" end
+    if self:isHiding(pair) then return "Merge_Hope_Seek" end
     if pair then return texts.of(free == 0 and "Merge_Hope_Home" or "Merge_Hope_Twin", { thing = rewards.name(pair, 1), name = rewards.nameOfFiner(pair) }) end
     local next = self:soonest()
     if not next then return "" end
