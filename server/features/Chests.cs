@@ -75,11 +75,12 @@ static class Chests
         return false;
     }
 
-    /// <summary>One of the next levels brings it, or any if two of it are of no use, or the party's next present is it: a chest would spoil that.</summary>
+    /// <summary>One of the next levels brings it, or the party's next present is it, or, if two of it are of no use, any level or fame to come: a chest would spoil that.</summary>
     static bool IsOnItsWay(Turn turn, int item)
     {
-        var ahead = turn.Tables.FurnitureOf(item) is { NextLevelId: 0 } ? int.MaxValue : Ahead;
-        return turn.Tables.Levels.Rows.Where(level => level.Sequence >= Levels.Reached(turn)).Take(ahead).Select(static level => Road + level.Mapid)
+        var isFinest = turn.Tables.FurnitureOf(item) is { NextLevelId: 0 };
+        return turn.Tables.Levels.Rows.Where(level => level.Sequence >= Levels.Reached(turn)).Take(isFinest ? int.MaxValue : Ahead).Select(static level => Road + level.Mapid)
+            .Concat(turn.Tables.Popularity.Rows.Where(fame => isFinest && fame.Level > turn.Player.Popularity.CurrentGrade).Select(static fame => fame.Itemid))
             .Append(turn.Tables.CollectStages[turn.Player.Collecting.ActivityID]?.RewardGroupID ?? 0)
             .Any(group => turn.Tables.RewardGroups[group]?.ItemIds.Contains(item) == true);
     }

@@ -107,16 +107,19 @@ public class ShopServerTests : ServerTest
     [Fact]
     public void Chests_never_spoil_what_can_come_only_once_or_comes_soon()
     {
-        const int soon = 9104, late = 9105, unique = 9106, finer = 9107, levels = 40;
-        Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. new[] { soon, late, unique }.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
-        Write([.. new[] { soon, late, unique }.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece == unique ? 0 : finer, rarity = 1 })]);
+        const int soon = 9104, late = 9105, unique = 9106, finer = 9107, famous = 9108, levels = 40;
+        int[] pieces = [soon, late, unique, famous];
+        Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
+        Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece is unique or famous ? 0 : finer, rarity = 1 })]);
         Write([.. Enumerable.Range(1, levels).Select(static level => new NormalMapSequenceBase { sequence = level, mapid = level, mapName = "" })]);
-        Write([new TableRewardGroup { id = 4, type = "", ItemIds = { Chest }, ItemCounts = { "1" } },
+        Write(new PopularityLevel { level = 1, needExp = 99 }, new PopularityLevel { level = 2, type = 1, itemid = 31 });
+        Write([new TableRewardGroup { id = 4, type = "", ItemIds = { Chest }, ItemCounts = { "2" } }, new TableRewardGroup { id = 31, type = "", ItemIds = { famous }, ItemCounts = { "1" } },
             .. new[] { (5, soon), (levels - 1, late), (levels, unique) }.Select(static gift => new TableRewardGroup { id = 10000 + gift.Item1, type = "", ItemIds = { gift.Item2 }, ItemCounts = { "1" } })]);
-        Write([.. new[] { soon, late, unique }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = Chest, itemId = piece, max = 1 })]);
+        Write([.. pieces.Select(static piece => new TreasureChestDropSubList { id = piece, subId = Chest, itemId = piece, max = 1 })]);
         var game = Play();
         game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
-        Assert.Equal([late], game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items.Select(static thing => thing.Itemid));
+        for (var chest = 0; chest < 2; chest++)   // rather its twin than any of the others
+            Assert.Equal([late], game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items.Select(static thing => thing.Itemid));
     }
 
     [Fact]

@@ -1,5 +1,5 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. Beside it stand all pairs with what they
--- become; a tap on one tells more about it. The player drags two alike together or taps one after the other. One button merges all that become what they
+-- become; a tap on one tells more about it. A single pair hides among all others until the player finds it. The player drags two alike together or taps one after the other. One button merges all that become what they
 -- have had before. At the end all of it stands there together.
 local activities = require "activities"
 local clock = require "clock"
@@ -20,6 +20,8 @@ local LARGE = 2.2       -- how much larger than others the finest things are sho
 local TOGETHER = 1.3    -- seconds in which others may follow
 local UP = 50           -- how much higher, so that their names stand clear of the button
 local ADMIRED, USUAL = 4.5, 1.4      -- seconds in which what has been made stands on the bench: something new, and anything else,
+local FOUND = 1.3       -- seconds in which the player sees what comes of the pair that they have found
+local MANY = 4          -- alike: to look for one pair after the other would be work
 local LEAVES = 0.15     -- and until it makes room for the next
 local LAST = 1000000    -- more than the copies of anything
 local SOON = 8          -- levels that the player will have won soon
@@ -56,17 +58,20 @@ Merge.clicks = {
     end,
     ["Sheet/Actions/All"] = function(self)
         self.isChoosing = false
+        clock.cancel(self.admiring)
         self:enable("Sheet/Actions/All", false)         -- until there are further pairs
         GameEventManagerExport.SendEvent("MeregeOnceKeyClick")
     end,
     ["Sheet/Actions/Pair"] = function(self)
+        clock.cancel(self.admiring)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
         if self.isFromHome then agree(true, true) end       -- for this once: what the game would ask stands above the button
         MergeExport.MergePair(self.item)
     end,
     ["Sheet/Actions/Next"] = function(self)
-        if MergeExport.HasChoice() then self:choose() else self:look(self.next) end
+        if MergeExport.HasChoice() then self:choose() else self:seek(self.next) end
     end,
+    ["Sheet/Actions/Find"] = function(self) self:look(self.sought) end,
     ["Sheet/Piece/Recipe/Back"] = function(self) self:choose() end,
     ["Sheet/Piece/Made/Shown"] = function(self)         -- who has seen what is new goes on
         if not self.isNews then return end
@@ -129,12 +134,35 @@ function Merge:tap(cell)
     local item, first = clock.now - self.touchedAt < TAP and self.touched or nil, self.first
     local isTwin = item ~= nil and first ~= nil and first.item == item and first.cell ~= cell and LuaGamePlayExport.GetItemsCountWithID(item) > 1
     self.touched, self.first = nil, not isTwin and item and { item = item, cell = cell } or nil
-    if isTwin then MergeExport.MergePair(item) end
+    if self.sought then
+        if first then self:show(first.cell .. "/Match", false) end
+        if isTwin then self:discover(item) else self:point(item, cell) end
+    elseif isTwin then MergeExport.MergePair(item) end
+end
+
+--- Who looks for the pair has tapped one piece, or none.
+function Merge:point(item, cell)
+    local seek, hasTwin = "Sheet/Piece/Seek/", item and LuaGamePlayExport.GetItemsCountWithID(item) > 1
+    self:text(seek .. "Words", not item and "Merge_Seek" or hasTwin and "Merge_Tap_Twin" or "Merge_Seek_Single")
+    self:show(seek .. "One/Icon", item ~= nil)
+    self:show(seek .. "One/Ask", not item)
+    if not item then return end
+    self:picture(seek .. "One/Icon", LuaGamePlayExport.GetItemIcon(item))
+    self:show(cell .. "/Match", true)
+end
+
+--- The player has found the pair, and sees what comes of it. What stands in the home waits for their word.
+function Merge:discover(item)
+    self:look(item)
+    self:text("Sheet/Piece/Recipe/Name", "Merge_Found")
+    if self.isFromHome then return end
+    for _, button in ipairs { "All", "Pair" } do self:show("Sheet/Actions/" .. button, false) end
+    self.admiring = clock.after(FOUND, function() MergeExport.MergePair(item) end)
 end
 
 function Merge:opened()
     recall()
-    self.touched, self.touchedAt, self.first = nil, 0, nil
+    self.touched, self.touchedAt, self.first, self.isLaid = nil, 0, nil, false
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:begin()
@@ -173,9 +201,30 @@ local function anyPair()
     if all[1] then return all[1].id, all[1].free end
 end
 
---- Without a choice the bench shows what is most promising.
+--- Without a choice the player looks for the pair, or the bench shows what is most promising.
 function Merge:begin()
-    if MergeExport.HasChoice() then self:choose() else self:look(self:promising()) end
+    local pair = anyPair()
+    if MergeExport.HasChoice() then self:choose() elseif pair then self:seek(pair) else self:look(self:promising()) end
+end
+
+--- Whether the player can find it: it is the only pair, and doesn't wait in the box.
+function Merge:isHiding(pair)
+    return pair ~= nil and not MergeExport.HasChoice() and LuaGamePlayExport.GetItemsCountWithID(pair) < MANY and (not self.isLaid or MergeExport.IsLaid(pair))
+end
+
+--- The only pair hides among all others.
+function Merge:seek(pair)
+    if not self:isHiding(pair) then return self:look(pair) end
+    clock.cancel(self.admiring)
+    self.item, self.isUniting, self.isNews, self.first = nil, false, false, nil
+    MergeExport.Hide()
+    self:use("Seek")
+    self.sought = pair
+    self:text("Sheet/Piece/Name", "")
+    self:text("Sheet/Piece/Text", "")
+    self:text("Sheet/Tip", "")
+    self:point()
+    self:offer()
 end
 
 --- What gets its twin soon, at best one with which it becomes something new.
@@ -190,16 +239,17 @@ function Merge:soonest()
     return soonest
 end
 
---- Something to look forward to: a pair, also one that stands at home, else what gets its twin soon, else what came last or stands at home; nil for nothing at all.
+--- Something to look forward to: what gets its twin soon, else what came last or stands at home; nil for nothing at all.
 function Merge:promising()
-    local pair, twin, newest = nextPair()
+    local _, _, newest = nextPair()
     local hope = MergeExport.GetHope()
-    return pair or twin or anyPair() or self:soonest() or newest or hope > 0 and hope or nil
+    return self:soonest() or newest or hope > 0 and hope or nil
 end
 
 --- Once the sheet is at rest, everything that is new flies out of the box.
 function Merge:arrived()
     GameEventManagerExport.SendEvent("MeregeBagClick")
+    self.isLaid = true
 end
 
 function Merge:closed()
@@ -222,9 +272,9 @@ end
 
 --- The bench shows one thing: all pairs, what one of them becomes, or what has been made.
 function Merge:use(part)
-    self.isChoosing, self.next = part == "Pairs", nil
+    self.isChoosing, self.next, self.sought = part == "Pairs", nil, nil
     self:show("Sheet/Piece", true)
-    for _, other in ipairs { "Pairs", "Recipe", "Made" } do self:show("Sheet/Piece/" .. other, other == part) end
+    for _, other in ipairs { "Pairs", "Seek", "Recipe", "Made" } do self:show("Sheet/Piece/" .. other, other == part) end
 end
 
 --- Shows all pairs at once, each with what it becomes, as large as there is room for. A tap on one tells more, and calls the two on the board.
@@ -317,13 +367,15 @@ end
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
 --- while something new has its moment: a second tap on the button would take that away.
 function Merge:offer()
-    local all, isPair, pieces = self:wordsForAll(), self:isPair(), self.isUniting and {} or self:finished()
+    local isSought = self.sought ~= nil
+    local all, isPair, pieces = not isSought and self:wordsForAll() or nil, self:isPair(), (self.isUniting or isSought) and {} or self:finished()
+    self:show("Sheet/Actions/Find", isSought)
     self:show("Sheet/Actions/All", all ~= nil and not isPair)
     if all then self:text("Sheet/Actions/All/Label", all) end
     self:enable("Sheet/Actions/All", all ~= nil)
     self:show("Sheet/Actions/Pair", isPair)
     self:enable("Sheet/Actions/Pair", isPair)
-    local isAtHome = self:isAtHome()
+    local isAtHome = not isSought and self:isAtHome()
     local canPlace = not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair
     self:show("Sheet/Actions/Place", canPlace)
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
@@ -407,6 +459,8 @@ end
 events.on("OnFurnitureTouched", function(item)
     if Merge.touched then Merge.first = nil end        -- the last one was dragged
     Merge.touched, Merge.touchedAt = item, clock.now
+    if Merge:isHiding(Merge.next) then Merge:seek(Merge.next) end
+    if Merge.sought then return end
     Merge:look(item)
     if MergeExport.GetFiner(item) ~= 0 and LuaGamePlayExport.GetItemsCountWithID(item) > 1 then Merge:text("Sheet/Piece/Recipe/Name", "Merge_Tap_Twin") end
 end)
@@ -460,12 +514,12 @@ end
 function Merge:goOn()
     local pair, twin = nextPair()
     if pair and MergeExport.HasChoice() then return self:choose() end
-    if pair then return self:look(pair) end
+    if pair then return self:seek(pair) end
     self.item, self.isUniting, self.isNews = nil, false, false
-    if twin and #self:finished() == 0 then return self:look(twin) end
+    if twin and #self:finished() == 0 then return self:seek(twin) end
     self:gather()
     self.next = anyPair()
-    MergeExport.Present(self.next or 0)
+    if self:isHiding(self.next) then MergeExport.Hide() else MergeExport.Present(self.next or 0) end
     self:offer()
 end
 
@@ -487,6 +541,7 @@ end
 --- something new or another one of what they have.
 function Merge:hope()
     local pair, free = anyPair()
+    if self:isHiding(pair) then return "Merge_Hope_Seek" end
     if pair then return texts.of(free == 0 and "Merge_Hope_Home" or "Merge_Hope_Twin", { thing = rewards.name(pair, 1), name = rewards.nameOfFiner(pair) }) end
     local next = self:soonest()
     if not next then return "" end

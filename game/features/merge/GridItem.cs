@@ -90,7 +90,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
         if (IsBusy) Service.Hurry();
         if (item is not { Object.ActiveSelf: true } || IsBusy) return;
         Tell();
-        Service.Beckon();
+        if (!Service.IsSought) Service.Beckon();   // else whoever tries one after the other would wait for help in vain
     }
 
     /// <summary>Scripts show what the player looks at now, and what comes of it.</summary>

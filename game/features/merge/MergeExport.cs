@@ -43,6 +43,12 @@ public static class MergeExport
     /// <inheritdoc cref="MergeItemService.Present"/>
     public static void Present(int itemId) => MergeItemService.Instance.Present(itemId);
 
+    /// <inheritdoc cref="MergeItemService.Hide"/>
+    public static void Hide() => MergeItemService.Instance.Hide();
+
+    /// <inheritdoc cref="MergeItemService.IsLaid"/>
+    public static bool IsLaid(int itemId) => MergeItemService.Instance.IsLaid(itemId);
+
     /// <summary>Whether something lies in every cell: nothing more comes out of the box.</summary>
     public static bool IsFull(uint windowId) =>
         PanelService.GetWindowComponent<MergeItemUI>(windowId)?.grids.TrueForAll(static cell => cell.ItemId != 0 && GetFiner(cell.ItemId) != 0) is true;

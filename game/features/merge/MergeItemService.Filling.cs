@@ -75,7 +75,7 @@ public sealed partial class MergeItemService
         }
         NoteWhereAllLies();
         MarkPairs();
-        Beckon(Resting);
+        Beckon(IsSought ? Looking : Resting);
     }
 
     /// <summary>How many copies found no place on the board.</summary>

@@ -8,10 +8,25 @@ public sealed partial class MergeItemService
     Tween beckoning;
     int presented;   // the furniture on the bench
 
+    /// <summary>The player looks for the only pair: nothing points at it until it has hidden long enough, and begins to lean.</summary>
+    public bool IsSought { get; private set; }
+
+    /// <summary>The player finds the only pair by themselves.</summary>
+    public void Hide()
+    {
+        (presented, IsSought) = (0, true);
+        MarkPairs();
+        Beckon();
+    }
+
+    /// <summary>Whether the player sees two of it.</summary>
+    public bool IsLaid(int itemId) => Board!.grids.Count(cell => cell.ItemId == itemId) > 1;
+
     /// <summary>The bench shows such a piece: its pair calls from the board, more than all others.</summary>
     public void Present(int itemId)
     {
-        presented = itemId;
+        if (IsSought && itemId != 0) Beckon(0);   // found
+        (presented, IsSought) = (itemId, false);
         MarkPairs();
     }
 
@@ -22,11 +37,11 @@ public sealed partial class MergeItemService
         var isAnyFree = cells.Exists(one => !one.IsUse && cells.Exists(other => !other.IsUse && other.Matches(one)));
         foreach (var cell in cells)
         {
-            var isPair = curGridItem is null && !cell.IsBusy && !(isAnyFree && cell.IsUse) && cells.Exists(other => !(isAnyFree && other.IsUse) && other.Matches(cell));
+            var isPair = !IsSought && curGridItem is null && !cell.IsBusy && !(isAnyFree && cell.IsUse) && cells.Exists(other => !(isAnyFree && other.IsUse) && other.Matches(cell));
             cell.select!.ActiveSelf = isPair ? cell.ItemId == presented : curGridItem is not null && cell.Matches(curGridItem);
             cell.pair!.ActiveSelf = isPair && cell.ItemId != presented;
         }
-        var isAnyWanted = curGridItem is not null || isAnyFree || cells.Exists(static cell => cell.select!.ActiveSelf);
+        var isAnyWanted = curGridItem is not null || !IsSought && isAnyFree || cells.Exists(static cell => cell.select!.ActiveSelf);
         foreach (var cell in cells) cell.item?.Fade(isAnyWanted && !cell.IsCalled && !(curGridItem is null && cells.Exists(cell.Matches)));   // a twin from the home is no worse than others
     }
 

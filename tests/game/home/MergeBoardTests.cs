@@ -94,6 +94,19 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
+    public void A_single_pair_hides_until_the_player_taps_both()
+    {
+        OpenBoard(ATree, ATree);
+        foreach (var other in MergeItemService.Pairs.Where(static pair => pair.id != Tree).ToList()) Player.PlayerDataService.OnlineBag.GetItemByID(other.id)!.count = 1;
+        LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
+        Until("the player is asked to find it", static () => Person.Sees("Actions/Find"));
+        Assert.DoesNotContain(Cells, static cell => cell.IsCalled);
+        var one = Find(Tree, false);
+        foreach (var cell in (GridItem[])[Find(Chair, false), one, Find(Tree, false, one)]) Person.Click("Cells/" + cell.Object.Name);
+        Until("they are merged", static () => (Count(Tree), Count(Masterpiece)) == (0, 1));
+    }
+
+    [Fact]
     public void What_stands_in_the_home_is_merged_after_a_question_only()
     {
         OpenBoard();
