@@ -14,7 +14,7 @@ public sealed partial class NewWorldCameraController
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
     float low, nextLow;   // how high it stands there
-    double restsUntil;
+    double restsUntil, goesOnUntil;
     bool isLate;   // it has let the character go on alone, and isn't with them yet
 
     /// <summary>It is close to something that is shown, or on its way there or back.</summary>
@@ -63,7 +63,13 @@ public sealed partial class NewWorldCameraController
     public void StepBack() => (stays, isReturning) = (0, false);
 
     /// <summary>Neither comes nearer nor follows anybody for a moment: the player is about to touch something.</summary>
-    public void KeepStill() => (restsUntil, isLate) = (Time.Now + Rests, true);
+    public void KeepStill()
+    {
+        if (Time.Now >= goesOnUntil) (restsUntil, isLate) = (Time.Now + Rests, true);
+    }
+
+    /// <summary>For so many seconds it waits for nothing: the player has asked for what it shows.</summary>
+    public void GoOn(float seconds) => (restsUntil, goesOnUntil) = (0, Time.Now + seconds);
 
     void GoNear()
     {
