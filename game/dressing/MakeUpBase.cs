@@ -117,7 +117,7 @@ public sealed partial class MakeUpBase : Component
     /// <summary>The hat that is worn, also that of a suit; 0 for none.</summary>
     public int Hat => ClothingRules.IsA(ClothingRules.Hat, clothingData!.hair) ? clothingData.hair : 0;
 
-    /// <summary>Shows on an image how the character would look in an outfit, with the hair that it has now.</summary>
+    /// <summary>Shows on an image how the character would look in an outfit, or only in a hat, with the hair that it has now.</summary>
     public void Picture(IEnumerable<int> things, RawImage image)
     {
         var now = (clothingData, clothingTextureIndex);
@@ -125,7 +125,7 @@ public sealed partial class MakeUpBase : Component
         MakeUpService.KeepHairColor(now.clothingData!.hair, clothingData.hair, clothingTextureIndex);
         foreach (var thing in things) OnlyChangePartData(thing);
         pictures ??= Assets.Load<SceneObject>("people/OutfitPictures")!.Copy().Get<OutfitPictures>()!;
-        pictures.Show(image, makeupId, clothingData, clothingTextureIndex);
+        pictures.Show(image, makeupId, clothingData, clothingTextureIndex, isHead: things.All(static thing => ClothingRules.IsA(ClothingRules.Hat, thing)));
         (clothingData, clothingTextureIndex) = now;
     }
 

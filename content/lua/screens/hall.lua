@@ -78,7 +78,7 @@ local Hall = panels.screen {
         end,
         ["Home/Invited"] = HomeExport.FreeEnterConfirm,
         ["More"] = function(self) self:unfold(not self.isUnfolded) end,
-        ["Rest/Snapshot"] = function() postcard:open() end,
+        ["Rest/Snapshot"] = function() postcard.take() end,
         ["Rest/Eggs"] = function() eggs:open() end,
         ["Dress"] = function(self)
             self:look("Dress")

@@ -1,10 +1,12 @@
--- The player takes a picture of the garden, to keep and to share.
+-- The player takes a picture of the garden, to keep and to share. Their character stops for it, turns to the camera, which comes near, and waves.
 local clock = require "clock"
 local panels = require "panels"
 
 local SIZE = 0.6                    -- of the window's
 local BESIDE, BELOW = 92, 252       -- what the frame needs
 local READ = 5                      -- seconds in which it says where it went
+local PLAYER, WAVE = "Tansy", 112   -- who is in the middle of it, and what she does: a row of tables/AIGroup.txt
+local POSES, WATCHED = 1.6, 4       -- seconds until the camera is there and the hand is up, and for how long it stays
 
 local Postcard = panels.dialog { name = "Postcard", sound = "Hint" }
 
@@ -32,6 +34,22 @@ Postcard.clicks = {
     end,
 }
 
-function Postcard:closed() clock.cancel(self.leaving) end
+function Postcard:closed()
+    clock.cancel(self.leaving)
+    AgentExport.Watch(PLAYER, 0)
+end
 
-return Postcard
+local postcard, posing = {}, false
+
+function postcard.take()
+    if posing then return end
+    posing = true
+    AgentExport.Send(PLAYER, WAVE)
+    AgentExport.Watch(PLAYER, WATCHED)
+    clock.after(POSES, function()
+        posing = false
+        if SceneManagerExport.GetProcedureName() == "Garden" and not GameCinematicExport.IsPlaying() then Postcard:open() end
+    end)
+end
+
+return postcard

@@ -54,10 +54,11 @@ local function outfitsOf(role, presents)
         local clothes = {}
         MakeUpExport.GetOutfit(clothes, present.id, role)
         if #clothes > 1 then
-            local picture = LuaGamePlayExport.GetItemPicture(present.id)
+            local picture, item = LuaGamePlayExport.GetItemPicture(present.id), {}
+            LuaGamePlayExport.GetQmItemInfo(present.id, item)
             local isLock = false        -- some of it may be in other presents, too
             for _, id in ipairs(clothes) do isLock = isLock or not MakeUpExport.CheckIsHave(id) end
-            table.insert(outfits, { id = present.id, clothes = clothes, clothingIcon = picture, clothingName = "", isLock = isLock, level = present.level, order = order, textureData = { data = {} } })
+            table.insert(outfits, { id = present.id, clothes = clothes, clothingIcon = picture, clothingName = texts.of(item.Name), isLock = isLock, level = present.level, order = order, textureData = { data = {} } })
         end
     end
     return outfits
@@ -105,6 +106,7 @@ local function thingsOf(kind, role, presents)
                 if thing.isLock or areWhole then thing.level, thing.order = levelOf(thing, presents) end
                 thing.kind = small.name
                 thing.isSuit = areWhole
+                thing.isHat = small.type == HATS
                 things[#things + 1] = thing
             end
         end
@@ -124,17 +126,17 @@ local function isWorn(thing)
     return true
 end
 
---- What shows a thing: of outfits and suits how the character looks in them, else a picture.
-local function pictureOf(thing) return thing.clothes or thing.isSuit and { thing.id } or thing.clothingIcon end
+--- What shows a thing: of outfits, suits and hats how the character looks in them, else a picture.
+local function pictureOf(thing) return thing.clothes or (thing.isSuit or thing.isHat) and { thing.id } or thing.clothingIcon end
 
 function Wardrobe:loaded()
     self.list = self:list("Sheet/Things", function(card, thing)
         local picture = pictureOf(thing)
-        local isWhole = type(picture) == "table"
-        card:show("Icon", not isWhole)
-        card:show("Outfit", isWhole)
-        if isWhole then MakeUpExport.ShowOutfit(card:find("Outfit"), picture) else card:picture("Icon", picture) end
-        card:text("Name", (thing.isLock or isWhole) and "" or thing.clothingName)
+        local isOnCharacter = type(picture) == "table"
+        card:show("Icon", not isOnCharacter)
+        card:show("Outfit", isOnCharacter)
+        if isOnCharacter then MakeUpExport.ShowOutfit(card:find("Outfit"), picture) else card:picture("Icon", picture) end
+        card:text("Name", thing.isLock and "" or thing.clothingName)
         card:show("Waits", thing.isLock and thing.level ~= nil)
         if thing.isLock and thing.level then card:text("Waits/Level", titleOf(thing.level)) end
         card:picture("", self:wears(thing) and "chosen" or thing.isLock and "inset" or "card")
@@ -339,7 +341,7 @@ function Wardrobe:promise(words, picture, level, name)
     self:say(picture, level and texts.of(words, { level = titleOf(level), name = name }) or "Wardrobe_Locked")
 end
 
---- Says what is known of an outfit: its picture has no room for words.
+--- Says what is known of an outfit.
 function Wardrobe:introduce(outfit)
     if outfit.isSuit then return self:say(pictureOf(outfit), outfit.clothingName) end
     local item = {}

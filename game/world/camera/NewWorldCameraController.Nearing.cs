@@ -14,7 +14,7 @@ public sealed partial class NewWorldCameraController
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
     float low, nextLow;   // how high it stands there
-    double restsUntil;
+    double restsUntil, goesOnUntil;
     bool isLate;   // it has let the character go on alone, and isn't with them yet
 
     /// <summary>It is close to something that is shown, or on its way there or back.</summary>
@@ -32,13 +32,14 @@ public sealed partial class NewWorldCameraController
     float Turned(bool isNear) => IsHome ? cur_horizontal_angle_delta - MathF.IEEERemainder(cur_horizontal_angle_delta, 360) * (isNear ? 1 : Nearness) : cur_horizontal_angle_delta;
 
     /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight, or where the player lives at least its middle. Whoever moves the camera ends that.</summary>
+    /// <param name="closest">How far it may come of the way down to the lowest point at which players can leave it.</param>
     /// <returns>False where the box is too large for that, or while the player looks at all that they have arranged.</returns>
-    public bool Show(in Bounds all, float seconds)
+    public bool Show(in Bounds all, float seconds, float closest = Closest)
     {
         if (isAdmired) return false;
         var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, row.horizontal_degree + Turned(isNear: true));
         var start = IsHome ? defaultCameraHeight : OwnHeight;
-        var nearest = Math.Clamp((start - height) / (start - row.min_height), 0, Closest);
+        var nearest = Math.Clamp((start - height) / (start - row.min_height), 0, closest);
         if (!(nearest > 0 || isFamiliar))
         {
             StepBack();
@@ -63,7 +64,13 @@ public sealed partial class NewWorldCameraController
     public void StepBack() => (stays, isReturning) = (0, false);
 
     /// <summary>Neither comes nearer nor follows anybody for a moment: the player is about to touch something.</summary>
-    public void KeepStill() => (restsUntil, isLate) = (Time.Now + Rests, true);
+    public void KeepStill()
+    {
+        if (Time.Now >= goesOnUntil) (restsUntil, isLate) = (Time.Now + Rests, true);
+    }
+
+    /// <summary>For so many seconds it waits for nothing: the player has asked for what it shows.</summary>
+    public void GoOn(float seconds) => (restsUntil, goesOnUntil) = (0, Time.Now + seconds);
 
     void GoNear()
     {

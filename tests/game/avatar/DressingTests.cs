@@ -147,14 +147,15 @@ public class DressingTests : SyncTest
     }
 
     [Theory]
-    [InlineData("11025 15103 25304", 0)]     // cat ears, whiskers and the bell that came with them
-    [InlineData("25304", 25304)]             // the bell alone is no costume
-    public void What_came_with_a_hat_goes_with_it_in_a_scene_that_touches(string things, int necklace)
+    [InlineData("11025 15103 25304", 0, 0)]              // cat ears, whiskers and the bell that came with them
+    [InlineData("11022 15103 25304", 15103, 25304)]      // without the ears they are no costume
+    public void What_came_with_a_hat_goes_with_it_in_a_scene_that_touches(string things, int blusher, int necklace)
     {
         var outfit = Clothes.GetMakeUpDataCopy(Tansy);
         ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
         Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-        Assert.Equal(necklace, (Clothes.GetQuietClothes(Tansy, [], isTouching: true) ?? outfit).necklace);
+        var seen = Clothes.GetQuietClothes(Tansy, [], isTouching: true) ?? outfit;
+        Assert.Equal((blusher, necklace), (seen.blusher, seen.necklace));
     }
 
     [Theory]
