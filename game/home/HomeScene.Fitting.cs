@@ -64,14 +64,15 @@ public sealed partial class HomeScene
     bool IsFull(FurnitureInfo table, FurnitureInfo piece)
     {
         if (!piece.Is(kFurnitureTypeFlag.Stackable) || !CarriedBy(table).Exists(other => other != piece)) return false;
-        var ((x, y), place, hasRoom) = (piece.TopLeft, table.Footprint, false);
+        var ((x, y), place, fits, hasRoom) = (piece.TopLeft, table.Footprint, false, false);
         for (var cell = 0; cell < place.Width * place.Depth && !hasRoom; cell++)
         {
             piece.TopLeft = (table.TopLeft.X + cell % place.Width, table.TopLeft.Y + cell / place.Width);
-            hasRoom = CanStack(piece, table) && !IsHaveOtherStackFurniture(piece, table);
+            if (!CanStack(piece, table)) continue;
+            (fits, hasRoom) = (true, !IsHaveOtherStackFurniture(piece, table));
         }
         piece.TopLeft = (x, y);
-        return !hasRoom;
+        return fits && !hasRoom;
     }
 
     /// <summary>Nobody would find again what stands behind the piece that the player has put down, or that itself: small things come out by themselves, and of all others the player learns and has them in hand, where nothing hides them.</summary>

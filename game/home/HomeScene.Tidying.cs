@@ -106,8 +106,8 @@ public sealed partial class HomeScene
     /// <summary>Small things line up on steps, or go on tables, and what can be spared goes. All of it can be undone.</summary>
     async Task Tidy()
     {
-        if (!IsTidy) ForgetTidying();   // one tap undoes all that follow each other
-        if (brought == 0) await BringSteps();
+        if (!IsTidy || WantedSteps != 0) ForgetTidying();   // else one tap undoes all that follow each other
+        await BringSteps();
         await LineUp(isAsked: false);
         for (var spared = 0; (Double ?? (spared++ < AtOnce ? Spare : null)) is { } piece;)   // asked anew each time: the player may put things away meanwhile
         {

@@ -79,11 +79,13 @@ public sealed partial class HomeService
 
     async Task LoadNpc()
     {
+        const float brisk = 3.2f;   // units a second: homes are wide, and the player waits to see things used
         VXDebug.Log("家园npc 加载 ：" + Row.role_name);
         AgentService.Instance.MainAgentName = "";
         AgentService.Instance.EnableUpdate = true;
         await Bring(Row.role_id, Row.role_name, PlayerController.Instance.PlayerDataService.PlayerName, isVisited: false);
         AgentService.Instance.MainAgentName = Row.role_name;
+        AgentService.Instance.MainAgent?.navMeshAgent?.Speed = brisk;
     }
 
     static async Task<SceneObject?> Bring(int character, string name, string shownName, bool isVisited)
@@ -124,12 +126,7 @@ public sealed partial class HomeService
         WalkIn(walker);
     }
 
-    void WalkIn(Agent walker)
-    {
-        const float brisk = 3.2f;   // units a second: homes are wide, and the player waits to see things used
-        walker.navMeshAgent?.Speed = brisk;
-        walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(Inside) ?? Inside, "Walk");
-    }
+    void WalkIn(Agent walker) => walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(Inside) ?? Inside, "Walk");
 
     /// <summary>At home one waits for what the player wants to do.</summary>
     internal sealed class AtHome() : GoalEvaluator(1)

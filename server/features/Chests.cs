@@ -80,7 +80,7 @@ static class Chests
     {
         var isFinest = turn.Tables.FurnitureOf(item) is { NextLevelId: 0 };
         return turn.Tables.Levels.Rows.Where(level => level.Sequence >= Levels.Reached(turn)).Take(isFinest ? int.MaxValue : Ahead).Select(static level => Road + level.Mapid)
-            .Concat(turn.Tables.Popularity.Rows.Where(fame => isFinest && fame.Level > turn.Player.Popularity.CurrentGrade).Select(static fame => fame.Itemid))
+            .Concat(turn.Tables.Popularity.Rows.Where(fame => isFinest && (fame.Level > turn.Player.Popularity.CurrentGrade || turn.Player.Popularity.NeedFetchIds.Contains(fame.Level))).Select(static fame => fame.Itemid))
             .Append(turn.Tables.CollectStages[turn.Player.Collecting.ActivityID]?.RewardGroupID ?? 0)
             .Any(group => turn.Tables.RewardGroups[group]?.ItemIds.Contains(item) == true);
     }

@@ -43,7 +43,7 @@ local SETTLES = 0.7     -- and the seconds for both and for the way to its place
 local LOWER, SMALLER = 40, 0.8          -- how it gives way to the last words in upright windows
 local LIGHTS = 7        -- pictures on the floor
 local NIGHTLY = { "Floor/Lights", "Light", "Dark", "Sign" }         -- what only great dances have
-local UNTIL_LAST, LAST = { "Steps", "Leave" }, { "Said/Speech", "Scene/Treat/Gift", "End", "Name" }       -- what is there until the last bow, and only after it
+local UNTIL_LAST, LAST = { "Steps", "Leave" }, { "Said/Speech", "Scene/Treat/Gift", "End", "Name" }       -- what is there until the last bow, and only from the applause on
 local PLACES = { "Left", "Right", "Middle" }
 local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it: at the first dance they know three
     { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Whirl", effect = "Petals", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Twist", effect = "Notes", stage = 8 },
@@ -61,7 +61,7 @@ end
 --- the function pay, which gives these; and the function after, which hears whether it has.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
-    self.danced, self.row, self.asker, self.own = 0, nil, nil, nil
+    self.danced, self.row, self.asker, self.own, self.isOver = 0, nil, nil, nil, false
     self.night = nights[party.feast]
     self.lights = party.isAgain and nights.again[clock.weekday(0) % #nights.again + 1] or self.night
     self.twists = party.isAgain and nights.again[math.random(#nights.again)].rules or self.night.rules
@@ -163,6 +163,7 @@ end
 
 --- Whoever touches a toy sets it off at any time. Where the trick is asked for, all do it.
 function Dance:touch(i)
+    if self.isOver then return end
     self.hasLed = true
     if self:isFirst() then return self:try(i) end
     self.toys:setOff(i)
@@ -378,6 +379,7 @@ end
 
 --- The player calls a step. While somebody shows a row, only who has seen all of it is heard.
 function Dance:call(step)
+    if self.isOver then return end
     self.hasLed = true
     if self.isShowing then
         if #self.calls > 0 or step ~= self.row[self.right + 1] then return end
@@ -481,6 +483,7 @@ function Dance:applaud()
     self:show("Said/Round", self:hasTreat())
     self.row, self.own, self.rule = nil, {}, {}
     local isTired = self.danced < ROWS        -- nobody has called a step for long
+    self.isOver = isTired
     self:title(not self.hasLed and "Party_Watched" or isTired and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
     SoundEngineAudioServiceExport.Play("Win")
     self:cheer()
@@ -513,7 +516,7 @@ end
 
 --- All bow, the last toys fly, and nobody calls any more.
 function Dance:bow()
-    self.row, self.own = nil, nil
+    self.row, self.own, self.isOver = nil, nil, true
     self.toys:finish()
     self:title("Party_Bow")
     self:show("Name", false)

@@ -157,12 +157,16 @@ function Merge:discover(item)
     self:text("Sheet/Piece/Recipe/Name", "Merge_Found")
     if self.isFromHome then return end
     for _, button in ipairs { "All", "Pair" } do self:show("Sheet/Actions/" .. button, false) end
-    self.admiring = clock.after(FOUND, function() MergeExport.MergePair(item) end)
+    self.isFound = true
+    self.admiring = clock.after(FOUND, function()
+        self.isFound = false
+        MergeExport.MergePair(item)
+    end)
 end
 
 function Merge:opened()
     recall()
-    self.touched, self.touchedAt, self.first, self.isLaid = nil, 0, nil, false
+    self.touched, self.touchedAt, self.first, self.isLaid, self.isFound = nil, 0, nil, false, false
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways = coming()
     self:begin()
@@ -280,7 +284,7 @@ end
 --- Shows all pairs at once, each with what it becomes, as large as there is room for. A tap on one tells more, and calls the two on the board.
 function Merge:choose()
     clock.cancel(self.admiring)
-    self.item, self.isUniting, self.isNews, self.first = nil, false, false, nil
+    self.item, self.isUniting, self.isNews, self.first, self.isFound = nil, false, false, nil, false
     MergeExport.Present(0)
     self:use("Pairs")
     self:text("Sheet/Piece/Name", "")
@@ -457,6 +461,7 @@ function Merge:look(item)
 end
 
 events.on("OnFurnitureTouched", function(item)
+    if Merge.isFound then return end        -- it is merged in a moment
     if Merge.touched then Merge.first = nil end        -- the last one was dragged
     Merge.touched, Merge.touchedAt = item, clock.now
     if Merge:isHiding(Merge.next) then Merge:seek(Merge.next) end
@@ -510,7 +515,7 @@ function Merge:admire(item, isNew)
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
---- The player chooses the next pair; a single one comes to the bench by itself. After the last one all that has been made stands there together until it is taken home.
+--- The player chooses the next pair; a single one hides until they find it. After the last one all that has been made stands there together until it is taken home.
 function Merge:goOn()
     local pair, twin = nextPair()
     if pair and MergeExport.HasChoice() then return self:choose() end

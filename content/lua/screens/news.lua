@@ -97,11 +97,15 @@ end
 
 --- What a panel can promise: what the last star has brought, or else what was promised before and not heard, in turns. What the player has heard the beginning of comes again, but is nothing new to look forward to.
 function news.unheard()
-    local best
+    local first, following, new, isPast
     for _, one in ipairs(all()) do
-        if not one.isBegun and (not one.isOwed or not best or best.key == latest) then best = one end
+        if not one.isBegun then
+            if not one.isOwed then new = one end
+            first, following = first or one, following or isPast and one or nil
+            isPast = isPast or one.key == latest
+        end
     end
-    return best
+    return new or following or first
 end
 
 --- A panel has promised it: the player hears it before the garden changes.

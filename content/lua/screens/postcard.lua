@@ -1,5 +1,7 @@
 -- The player takes a picture of the garden, to keep and to share. Their character stops for it, turns to the camera, which comes near, and waves.
 local clock = require "clock"
+local mending = require "mending"
+local news = require "news"
 local panels = require "panels"
 
 local SIZE = 0.6                    -- of the window's
@@ -44,11 +46,11 @@ local postcard, posing = {}, false
 function postcard.take()
     if posing then return end
     posing = true
-    AgentExport.Send(PLAYER, WAVE)
+    if not news.isUnderWay() then AgentExport.Send(PLAYER, WAVE) end        -- nobody is interrupted for it
     AgentExport.Watch(PLAYER, WATCHED)
     clock.after(POSES, function()
         posing = false
-        if SceneManagerExport.GetProcedureName() == "Garden" and not GameCinematicExport.IsPlaying() then Postcard:open() end
+        if mending.isSeen() and not GameCinematicExport.IsPlaying() then Postcard:open() else AgentExport.Watch(PLAYER, 0) end
     end)
 end
 

@@ -35,7 +35,7 @@ public static partial class GameCinematicExport
             other.Get<Expression>()?.Listen(face);
         }
         face?.Talk(seconds);
-        if (name != "") Service.LookFor(head);
+        Service.LookFor(head);
     }
 
     /// <summary>Gives the drawn portrait of a window its colours back, whatever is asked for.</summary>

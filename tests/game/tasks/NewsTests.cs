@@ -358,7 +358,7 @@ public class NewsTests : GameTest
         EnterGarden();
         foreach (var task in TaskService.Instance.taskInfos.gardens[1].taskIds.TakeWhile(static id => id != 10007).ToArray()) TaskService.Instance.SetTaskDataComplete(task, true);
         TaskService.Instance.ReCalculateTaskStatus();
-        foreach (var (star, promised) in new[] { (1, 1), (1, 2), (1, 3), (0, 1), (0, 2) })
+        foreach (var (star, promised) in new[] { (1, 1), (1, 2), (1, 3), (0, 1), (0, 2), (0, 3) })
         {
             if (star > 0) PlayerController.Instance.AddStar(star, PlayerDataOpType.GM);
             Run($"local news = require('news') local one = news.unheard() assert(one.key == 'News_10007_{promised}', one.key) news.promise(one)");
