@@ -9,7 +9,7 @@ public sealed partial class HomeScene
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
     const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, Kindred = 24, BeforeSteps = 30;   // what speaks against a place, and for one
-    const float Dear = 40;   // fans of a piece that matters twice as much when something hides a part of it
+    const float Precious = 40;   // fans of a piece that matters twice as much when something hides a part of it
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
     const int FromWall = 18;   // cells: what is as far away could as well stand anywhere
@@ -28,16 +28,18 @@ public sealed partial class HomeScene
     static readonly string[] WallThings = ["Shelf", "Fridge", "Stove", "Clock", "Aquarium", "Steps", "Portrait"];   // by their models
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
 
+    static readonly string[] Lights = ["Lamp", "Toadstool", "Crew", "Lighthouse", "Clock"];
+    static readonly string[] Resting = ["Bed", "Chair", "Sofa", "Bench", "Cushions", "MoonBoat", "MoonBath", "Bathship", "Anchor"];
+    static readonly string[] Kitchen = ["Table", "Shelf", "Fridge", "Stove"];
+
     static readonly string[][] Kinds =   // in the order of the bag, also by their models; what is none of them comes first, and last what stands on tables, and carpets
     [
         ["Piano", "Gramophone", "Harp", "Tuba", "Notes", "Kettles", "Earworm"],
-        ["Lamp", "Toadstool", "Crew", "Lighthouse", "Clock"],
+        Lights,
         ["Plant", "Nest", "Fountain", "Pond", "Bird", "Tree", "Cactus"],
-        ["Bed", "Chair", "Sofa", "Bench", "Cushions", "MoonBoat", "MoonBath", "Bathship", "Anchor"],
-        ["Table", "Shelf", "Fridge", "Stove"],
+        Resting,
+        Kitchen,
     ];
-
-    static readonly int[] Household = [1, 3, 4];   // of these kinds: lights, seats and beds, and what else every home has
 
     /// <summary>What stands on the floor, as another piece sees it.</summary>
     /// <param name="IsAlike">Merging leads from one to the other.</param>
@@ -55,13 +57,13 @@ public sealed partial class HomeScene
         var isFurnished = IsTaken(Sparse * (1 + WingRooms));
         var (neighbours, aisle) = (standing.ConvertAll(See), Aisle);
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
-        var worth = 1 + row.popularity / Dear;
+        var worth = 1 + row.popularity / Precious;
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
         var isForRooms = UseOf(row) is Bed or Seat;
         var outside = (SetOf(row) == "Fern" ? 0 : isForRooms ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isForRooms && !Is(row, kFurnitureTypeFlag.Stackable) ? 6 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
         var stages = Stages(not: self);
         var (isWide, isDeep) = (IsWide(row), shown.Z > size.Y * girdsize + Bulge);
-        var kin = KindOf(row) is var kind && kind >= 0 && kind < Kinds.Length ? standing.FindAll(piece => !IsOutside(piece.Footprint) && RowOf(piece.itemId) is { } other && KindOf(other) == kind) : [];
+        var kin = FamilyOf(row) is { } family ? standing.FindAll(piece => !IsOutside(piece.Footprint) && RowOf(piece.itemId) is { } other && FamilyOf(other) == family) : [];
         var rooms = Rooms.ToDictionary(static room => room, room => (Fullness: Fullness(room with { Y = Terrace, Depth = room.Depth - Terrace }), Matches: FlooringIn(room) is { } floor && SetOf(RowOf(floor.itemId)!) == SetOf(row), Kin: kin.Count(piece => RoomAt(piece.Footprint.X) == room) / MathF.Max(1, kin.Count)));
         var terrace = Fullness(Floor with { Depth = Terrace });
         var mean = (rooms.Values.Sum(static room => room.Fullness) + terrace) / (rooms.Count + 1);
@@ -175,7 +177,11 @@ public sealed partial class HomeScene
         _ => Array.FindIndex(Kinds, names => names.Any(name => row.furnitureAddress.Contains(name, StringComparison.OrdinalIgnoreCase))),
     };
 
-    static bool IsHousehold(FreeBuildFurniture row) => Household.Contains(KindOf(row));
+    /// <summary>Those of the kinds to which it belongs; none for what has no like.</summary>
+    static string[]? FamilyOf(FreeBuildFurniture row) => Kinds.ElementAtOrDefault(KindOf(row));
+
+    /// <summary>Every home has something like it.</summary>
+    static bool IsHousehold(FreeBuildFurniture row) => FamilyOf(row) is { } family && (family == Lights || family == Resting || family == Kitchen);
 
     static string UseOf(FreeBuildFurniture row) => LookOf(row)?.Use ?? "";
 

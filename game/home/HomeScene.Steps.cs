@@ -30,11 +30,12 @@ public sealed partial class HomeScene
         if (IsTidying || IsLocked) return;
         IsTidying = true;
         ForgetTidying();
-        if (furnitureInfos.Values.LastOrDefault(static piece => piece.Is(kFurnitureTypeFlag.Steps)) is { } steps) HomeInputManager.Instance?.worldController.Hold(steps.Obj.Transform.Position, isBroad: false);   // the player sees all of them come
+        var (steps, view) = (furnitureInfos.Values.LastOrDefault(static piece => piece.Is(kFurnitureTypeFlag.Steps)), HomeInputManager.Instance?.worldController);
+        if (steps is not null) view?.Hold(steps.Obj.Transform.Position, isBroad: false);   // the player sees all of them come
         await LineUp(isAsked: true);
         EndTidying();
         if (!this.Alive() || IsLocked || !CanRefill) return;
-        if (furnitureInfos.Values.LastOrDefault(static piece => piece.Is(kFurnitureTypeFlag.Steps)) is { } full && BoxOf(full) is { } group) HomeInputManager.Instance?.worldController.Show(group, Photo);
+        if (steps is not null && steps.Obj.Alive() && BoxOf(steps) is { } group) view?.Show(group, Photo);
         LuaService.Instance.FireEvent("PiecesLineUp");
     }
 

@@ -14,7 +14,7 @@ public sealed partial class HomeScene
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
     /// <summary>So much stands in the room that new things look for a place, or one has found none, or steps wait for the small ones.</summary>
-    public bool CanMakeRoom => !IsTidying && (Wanted != 0 || (IsTaken(Full) || WantedSteps != 0) && (!IsTidy || CanSpare));
+    public bool CanMakeRoom => !IsTidying && (Wanted != 0 || (IsTaken(Full) || WantedSteps != 0) && (!IsTidy || (Double ?? Spare) is not null));
 
     /// <summary>Nothing has changed since then.</summary>
     bool IsTidy => Layout.ToString() == tidied;
@@ -106,7 +106,7 @@ public sealed partial class HomeScene
     /// <summary>Small things line up on steps, or go on tables, and what can be spared goes. All of it can be undone.</summary>
     async Task Tidy()
     {
-        if (!IsTidy || WantedSteps != 0) ForgetTidying();   // else one tap undoes all that follow each other
+        if (!IsTidy || brought != 0 && WantedSteps != 0) ForgetTidying();   // else one tap undoes all that follow each other: it knows of one newcomer
         await BringSteps();
         await LineUp(isAsked: false);
         for (var spared = 0; (Double ?? (spared++ < AtOnce ? Spare : null)) is { } piece;)   // asked anew each time: the player may put things away meanwhile

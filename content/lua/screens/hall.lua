@@ -155,10 +155,10 @@ function Hall:showNews()
     self:show("Gardens", gardens.isNeeded())      -- a task may open the first of the others
     self:show("Rest/Eggs", eggs.isNeeded())
     local shown = {}
-    shown.Left, shown.Right, shown.Rest = activities.buttons()
+    shown.Left, shown.Right, shown["Rest/Others"] = activities.buttons()
     if gardens.isNeeded() and shown.Right[BELOW_STAYING] then table.insert(shown.Right, BELOW_STAYING, { isGone = true }) end
     for name, side in pairs(shown) do
-        self:each((name == "Rest" and "Rest/Others" or name) .. "/Activity", side, function(place, activity)
+        self:each(name .. "/Activity", side, function(place, activity)
             place:show("Button", not activity.isGone)
             if activity.isGone then return end
             place:picture("Button/Icon", activity.Imgae)

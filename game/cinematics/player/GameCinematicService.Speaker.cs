@@ -5,17 +5,21 @@ public sealed partial class GameCinematicService
 {
     Transform? speakersHead;
     double looksAgain = double.MaxValue;
+    float told;   // where the head was seen
 
     /// <summary>Tells scripts before the next picture where the head is in it, and then again: the camera may still be on its way.</summary>
-    public void LookFor(Transform? head) => (speakersHead, looksAgain) = (head, 0);
+    public void LookFor(Transform? head) => (speakersHead, looksAgain, told) = (head, 0, float.NaN);
 
     /// <summary>By now all have moved, and the camera has cut.</summary>
     protected override void OnLateUpdate()
     {
-        const float pause = 0.6f;   // seconds
+        const float pause = 0.6f, little = 0.01f;   // seconds, and a part of the picture
         if (Time.Now < looksAgain) return;
         looksAgain = speakersHead.Alive() ? Time.Now + pause : double.MaxValue;
-        LuaService.Instance.FireEvent("OnSpeakerSeen", speakersHead.Alive() && Camera.Main is { } camera ? Across(camera, speakersHead) : -1f);
+        var place = speakersHead.Alive() && Camera.Main is { } camera ? Across(camera, speakersHead) : -1;
+        if (MathF.Abs(place - told) < little) return;
+        told = place;
+        LuaService.Instance.FireEvent("OnSpeakerSeen", place);
     }
 
     /// <summary>From 0 at the left to 1; -1 for who isn't seen.</summary>
