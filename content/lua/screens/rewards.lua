@@ -191,7 +191,7 @@ function rewards.lay(view, thing, number, count)
     view:text("Name", thing.name or "")
     view:show("New", thing.isNew == true)
     view:show("Furniture", thing.isFurniture == true)
-    if thing.isFurniture then view:picture("Furniture/Icon", thing.isTwin and "icon_merge" or "icon_furnish") end
+    if thing.isFurniture then view:picture("Furniture/Icon", thing.isTwin and "icon_merge" or "icon_home") end
     UITweenAlphaExport.ResetToBeginning(view.id)
     UITweenScaleExport.ResetToBeginning(view.id)
 end
