@@ -267,7 +267,7 @@ public class WinningTests : LevelTest
         {
             Person.Click("Collect(Clone)/Sheet/Dance");
             Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
-            for (var touch = 0; touch < 15; touch++) Person.Click($"CollectDance(Clone)/Scene/Toys/{touch / 3 + 1}/Toy/Picture");   // balloons are blown up first
+            for (var touch = 0; touch < 10; touch++) Person.Click("CollectDance(Clone)/Scene/Toys/3/Touch");   // balloons are blown up first, and whoever taps on has the next one
             var row = Watch("Now you, without the pop!");
             foreach (var step in row.Where(static step => step != "Pop")) Person.Click(Person.PlaceOf(Scenes.FindAll<Text>().Find(text => Texts.Of(text.Content) == step && text.Transform.Parent?.Parent?.Object.Name == "Steps")!.Object));   // the purse has a star, too
             Person.WaitUntil("they go on", static () => Person.Reads().Contains("Round 3 of 3"), 20);
