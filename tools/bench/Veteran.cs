@@ -13,6 +13,7 @@ static class Veteran
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
     const float Furnished = 0.1f;   // of the floor
     const int Rooms = 3;
+    const int Patience = 8;   // times that the server may refuse to merge
     const int Small = 18;   // things for tables and steps
     const int Shown = 60, Quiet = 6;   // seconds in which presents come one after the other, at most, and in which no other one comes after the last
 
@@ -101,9 +102,12 @@ static class Veteran
         var (home, player) = (HomeScene.Instance!, PlayerController.Instance);
         foreach (var piece in home.GetFurnitureInfos().Keys.ToArray()) Homes.Await(home.RemoveFurniture(piece));
         var bag = player.PlayerDataService.OnlineBag;
-        var merged = 0;
-        for (; bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair }; merged++)
-            if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count == 0) break;
+        var (merged, refused) = (0, 0);
+        while (refused < Patience && bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair })
+        {
+            if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count > 0) merged++;
+            else Person.Wait(++refused);   // the server hasn't heard of all that has come today
+        }
         var small = 0;
         var finest = player.GetHomeFurniture().Select(item => (Item: item, Row: player.GetFreeBuildFurnitureByItemId(item.id))).OrderByDescending(static one => one.Row.popularity).ToList();
         foreach (var (_, (item, row)) in finest.GroupBy(static one => HomeScene.KindOf(one.Row)).SelectMany(static alike => alike.Index()).OrderBy(static one => one.Index))

@@ -9,6 +9,7 @@ local events = require "events"
 local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
+local packs = require "packs"
 local panels = require "panels"
 local places = require "places"
 local popups = require "popups"
@@ -104,6 +105,11 @@ local function coming()
                 items[#items + 1], ways[item] = item, way
             end
         end
+    end
+    local gift = packs.named("handful")
+    if packs.isLeft(gift) or gift.Left == 0 then
+        local isTaken = gift.Left == 0
+        for _, thing in ipairs(packs.goods(gift, isTaken and 1 or 0)) do add({ { item_id = thing.GoodsId } }, texts.of(isTaken and "Merge_From_Stall_Tomorrow" or "Merge_From_Stall")) end
     end
     local next = GameLevelExport.GetReachedIndex()
     for number = next, math.min(next + SOON - 1, GameLevelExport.GetLastLevelIndex()) do

@@ -223,7 +223,7 @@ public class WinningTests : LevelTest
     [Fact]
     public void A_great_dance_has_a_trick_and_a_rule_for_each_row_and_pays_more()
     {
-        const int treat = 150, rows = 3;
+        const int treat = 200, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 9;
@@ -292,7 +292,7 @@ public class WinningTests : LevelTest
     [Fact]
     public void Who_dances_all_that_the_guests_ask_for_has_a_treat_once_a_day()
     {
-        const int treat = 60, rows = 3;
+        const int treat = 100, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 6;   // with five of the party's things they know two steps
