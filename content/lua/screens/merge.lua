@@ -36,6 +36,8 @@ local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, {
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
+local GIFT = "handful"  -- what the market stall gives each day: see tables/TableStore.txt
+
 local ROWS, COLUMNS = "ABCDE", 5        -- of the board
 local TAP = 0.6         -- seconds after which a finger that has touched a piece doesn't tap it any more, but has dragged it
 
@@ -106,7 +108,7 @@ local function coming()
             end
         end
     end
-    local gift = packs.named("handful")
+    local gift = packs.named(GIFT)
     if packs.isLeft(gift) or gift.Left == 0 then
         local isTaken = gift.Left == 0
         for _, thing in ipairs(packs.goods(gift, isTaken and 1 or 0)) do add({ { item_id = thing.GoodsId } }, texts.of(isTaken and "Merge_From_Stall_Tomorrow" or "Merge_From_Stall")) end
