@@ -13,11 +13,15 @@ static class Veteran
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
     const float Furnished = 0.1f;   // of the floor
     const int Rooms = 3;
+    const int Patience = 8;   // times that the server may refuse to merge
     const int Small = 18;   // things for tables and steps
     const int Shown = 60, Quiet = 6;   // seconds in which presents come one after the other, at most, and in which no other one comes after the last
 
     /// <summary>All that the market stall has and the player can pay.</summary>
     const string Buys = "local packs = require('packs') for _, pack in pairs(packs.all()) do if packs.isLeft(pack) and packs.missing(pack) == 0 then StoreExport.Pay(pack.id, pack.type, 0) end end";
+
+    /// <summary>What the stall gives each day for nothing.</summary>
+    const string Takes = "local packs = require('packs') local gift = packs.named('handful') if packs.isLeft(gift) then packs.buy(gift) end";
 
     /// <param name="folder">Where everything is kept that the player has.</param>
     public static void Make(string folder, int levels)
@@ -44,19 +48,20 @@ static class Veteran
                     Road.Run(offer);
                     Unwrap();
                 });
-            if (level % (2 * LevelsADay) == 0) UsualPlay.Do("the market stall", () =>
+            UsualPlay.Do("the market stall", () =>
             {
-                Road.Run(Buys);
+                Road.Run(level % (2 * LevelsADay) == 0 ? Buys : Takes);
                 Unwrap();
             });
-            UsualPlay.Do("at home", Furnish);
+            var merged = 0;
+            UsualPlay.Do("at home", () => merged = Furnish());
             UsualPlay.Do("a visit", Visit);
             UsualPlay.Do("the road", () =>
             {
                 Road.Run("require('map'):open()");   // somebody may welcome the player on new ground
                 Unwrap();
             });
-            Console.WriteLine($"{TimeUtil.Now:g}: level {level}, {PlayerController.Instance.Money} coins, fame {PopularityExport.GetCurLevel()}");
+            Console.WriteLine($"{TimeUtil.Now:g}: level {level}, {PlayerController.Instance.Money} coins, fame {PopularityExport.GetCurLevel()}, {merged} pairs merged");
             World.Renew();
             Road.Sleep(TimeSpan.FromHours(24 - LevelsADay));
             Come();
@@ -90,14 +95,19 @@ static class Veteran
     }
 
     /// <summary>Merges what there are two of, and puts up the finest pieces of each kind in turn, as long as there is room to walk around: whoever lives there wants a bed and a table, too.</summary>
-    static void Furnish()
+    /// <returns>How many pairs there were, with those that came of others.</returns>
+    static int Furnish()
     {
         Homes.Enter();
         var (home, player) = (HomeScene.Instance!, PlayerController.Instance);
         foreach (var piece in home.GetFurnitureInfos().Keys.ToArray()) Homes.Await(home.RemoveFurniture(piece));
         var bag = player.PlayerDataService.OnlineBag;
-        while (bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair })
-            if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count == 0) break;
+        var (merged, refused) = (0, 0);
+        while (refused < Patience && bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair })
+        {
+            if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count > 0) merged++;
+            else Person.Wait(++refused);   // the server hasn't heard of all that has come today
+        }
         var small = 0;
         var finest = player.GetHomeFurniture().Select(item => (Item: item, Row: player.GetFreeBuildFurnitureByItemId(item.id))).OrderByDescending(static one => one.Row.popularity).ToList();
         foreach (var (_, (item, row)) in finest.GroupBy(static one => HomeScene.KindOf(one.Row)).SelectMany(static alike => alike.Index()).OrderBy(static one => one.Index))
@@ -112,6 +122,7 @@ static class Veteran
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen
         Person.Wait(2);
         Road.ComeBack();
+        return merged;
     }
 
     /// <summary>Goes where somebody invites the player.</summary>

@@ -9,6 +9,7 @@ local events = require "events"
 local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
+local packs = require "packs"
 local panels = require "panels"
 local places = require "places"
 local popups = require "popups"
@@ -34,6 +35,8 @@ local MOST_PAIRS = 12   -- the others come when these are merged
 local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, { width = 730, height = 610, columns = 2, y = -60 }
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
+
+local GIFT = "handful"  -- what the market stall gives each day: see tables/TableStore.txt
 
 local ROWS, COLUMNS = "ABCDE", 5        -- of the board
 local TAP = 0.6         -- seconds after which a finger that has touched a piece doesn't tap it any more, but has dragged it
@@ -104,6 +107,11 @@ local function coming()
                 items[#items + 1], ways[item] = item, way
             end
         end
+    end
+    local gift = packs.named(GIFT)
+    if packs.isLeft(gift) or gift.Left == 0 then
+        local isTaken = gift.Left == 0
+        for _, thing in ipairs(packs.goods(gift, isTaken and 1 or 0)) do add({ { item_id = thing.GoodsId } }, texts.of(isTaken and "Merge_From_Stall_Tomorrow" or "Merge_From_Stall")) end
     end
     local next = GameLevelExport.GetReachedIndex()
     for number = next, math.min(next + SOON - 1, GameLevelExport.GetLastLevelIndex()) do

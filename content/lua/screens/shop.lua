@@ -53,7 +53,7 @@ function Shop:lay(place, pack, number)
     place:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
     place:text("Words", self:promise(pack, thing, isLeft))
     if number < SAVED then self:announce(place, isLeft and tomorrow) end
-    place:enable("", isLeft and LuaGamePlayExport.IsFurniture(thing.GoodsId))
+    place:enable("", isLeft and not isGift and LuaGamePlayExport.IsFurniture(thing.GoodsId))
     place:show("Take", isGift)
     place:text("Take/Label", isLeft and "Shop_Take" or "Shop_Taken")
     place:show("Buy", not isGift)

@@ -18,11 +18,23 @@ local HOPS, HOPS_FROM = 0.5, 0.6            -- seconds in which one hops, and ho
 local Toys = {}
 Toys.__index = Toys
 
-local function path(i) return "Scene/Toys/" .. i .. "/Toy" end
+local function place(i) return "Scene/Toys/" .. i end
+local function path(i) return place(i) .. "/Toy" end
 
 function toys.of(panel, touched)
-    for i = 1, COUNT do panel:listen(path(i) .. "/Picture", "OnPointerClick", function() touched(i) end) end
-    return setmetatable({ panel = panel }, Toys)
+    local all = setmetatable({ panel = panel }, Toys)
+    for i = 1, COUNT do panel:listen(place(i) .. "/Touch", "OnPointerClick", function() touched(all:nearest(i)) end) end
+    return all
+end
+
+--- That toy, or if it is gone the next one that is there: whoever taps quickly sets off one after the other.
+function Toys:nearest(i)
+    for away = 0, COUNT - 1 do
+        for _, other in ipairs { i - away, i + away } do
+            if self.isThere[other] then return other end
+        end
+    end
+    return i
 end
 
 --- @param breaths With how many touches each has to be blown up before it can be set off; none for nothing.

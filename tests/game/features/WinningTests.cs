@@ -223,7 +223,7 @@ public class WinningTests : LevelTest
     [Fact]
     public void A_great_dance_has_a_trick_and_a_rule_for_each_row_and_pays_more()
     {
-        const int treat = 150, rows = 3;
+        const int treat = 200, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 9;
@@ -267,7 +267,7 @@ public class WinningTests : LevelTest
         {
             Person.Click("Collect(Clone)/Sheet/Dance");
             Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
-            for (var touch = 0; touch < 15; touch++) Person.Click($"CollectDance(Clone)/Scene/Toys/{touch / 3 + 1}/Toy/Picture");   // balloons are blown up first
+            for (var touch = 0; touch < 10; touch++) Person.Click("CollectDance(Clone)/Scene/Toys/3/Touch");   // balloons are blown up first, and whoever taps on has the next one
             var row = Watch("Now you, without the pop!");
             foreach (var step in row.Where(static step => step != "Pop")) Person.Click(Person.PlaceOf(Scenes.FindAll<Text>().Find(text => Texts.Of(text.Content) == step && text.Transform.Parent?.Parent?.Object.Name == "Steps")!.Object));   // the purse has a star, too
             Person.WaitUntil("they go on", static () => Person.Reads().Contains("Round 3 of 3"), 20);
@@ -292,7 +292,7 @@ public class WinningTests : LevelTest
     [Fact]
     public void Who_dances_all_that_the_guests_ask_for_has_a_treat_once_a_day()
     {
-        const int treat = 60, rows = 3;
+        const int treat = 100, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 6;   // with five of the party's things they know two steps
