@@ -22,7 +22,7 @@ local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees fr
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
 local WIDTH, ALL_ACROSS = 1040, 2016      -- of the sheet: with two lines of kinds, and with one
 local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
-local TWINKLES, PETALS = 10002, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
+local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
@@ -506,7 +506,7 @@ function Wardrobe:try(thing)
     self.list:show(self.kind.things)
     self:refresh()
     if thing.isLock then return end
-    if isWorn(thing) then UIEffectExport.PlayByID(self:find("Spark"), TWINKLES, 0, false, "") end
+    if isWorn(thing) then UIEffectExport.PlayByID(self:find("Spark"), STARS, 0, false, "") end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
     if (thing.clothes or thing.isSuit) and isWorn(thing) and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
 end
