@@ -12,7 +12,7 @@ local popups = require "popups"
 local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
-local SUITS, ALL_SUITS, HAIR, HATS = 1, 222, 110, 111
+local SUITS, ALL_SUITS, HAIR, HATS, TOPS = 1, 222, 110, 111, 220
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local BODY = { [22] = true, [23] = true }       -- middle kinds that an outfit brings as its picture shows them: what is none of its own is somebody's own
@@ -20,9 +20,9 @@ local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can
 local FACE = { [12] = true, [13] = true, [14] = true }          -- middle kinds that are no clothes
 local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
-local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
-local ASIDE = -480              -- there the colours lie beside the character's feet
-local ONE_KIND, LINE = 376, 107           -- heights: of the sheet without kinds, and what each of their lines adds
+local WIDTH, ALL_ACROSS = 1040, 2016      -- of the sheet: with two lines of kinds, and with one
+local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
+local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
@@ -148,11 +148,12 @@ function Wardrobe:loaded()
     end, function(thing) self:try(thing) end)
 end
 
---- Hats have a tab of their own: nobody looks for them behind all the hair.
+--- Hats and dresses have a tab of their own: nobody looks for them behind all the hair and shirts.
 local function apart(kind)
-    if kind.smallData[1].type ~= HAIR then return { kind } end
+    local first = kind.smallData[1].type
+    if first ~= HAIR and first ~= TOPS then return { kind } end
     local kinds = {}
-    for i, small in ipairs(kind.smallData) do kinds[i] = { type = kind.type, icon = small.icon, smallData = { small } } end
+    for i, small in ipairs(kind.smallData) do kinds[i] = { type = kind.type, name = small.name, icon = small.icon, smallData = { small } } end
     return kinds
 end
 
@@ -216,7 +217,6 @@ function Wardrobe:lay()
     UIWindowExport.SetWidth(sheet, isWide and hasKinds and ALL_ACROSS or WIDTH)
     UIWindowExport.SetHeight(sheet, ONE_KIND + (hasKinds and (isWide and LINE or 2 * LINE) or 0))
     UIWindowExport.SetLocalScale(sheet, size, size, 1)
-    UIWindowExport.SetLocalPosX(self:find("Sheet/Looks"), isWide and hasKinds and ASIDE or 0)
 end
 
 --- The kind with the outfit that was won last, as long as it is new.
@@ -296,13 +296,28 @@ function Wardrobe:refresh()
     self:showLooks()
 end
 
---- The colours of what is worn, and the player's.
+--- What somebody wears of a kind, as a suit; nil for nothing.
+local function wornOf(kind)
+    for _, thing in ipairs(kind.things) do
+        if MakeUpExport.CheckClothIdDressUp(thing.id) then return thing end
+    end
+end
+
+--- What has the colours to choose from. With a hat that brings its own hair they are those of the hat, but nobody looks for them there.
+function Wardrobe:colored()
+    local type = self.kind.smallData[1].type
+    if self.tried or type == HATS and not self.isStory then return nil end
+    return self.thing or type == HAIR and wornOf(self:kindOf(HATS)) or nil
+end
+
+--- The name of the kind, with the colours of what is worn of it, and the player's.
 function Wardrobe:showLooks()
-    local looks = self.thing and not self.tried and self.thing.textureData.data or {}
-    self:show("Sheet/Looks", #looks > 1)
-    if #looks < 2 then return end
-    self:show("Sheet/Looks/Hair", self.kind.smallData[1].type == HATS)
-    local chosen = MakeUpExport.ClothingTextureIndexForId(self.thing.id)
+    local thing = self:colored()
+    local looks = thing and thing.textureData.data or {}
+    if #looks < 2 then looks = {} end
+    self:show("Sheet/Looks/Kind", #self.kinds > 1)
+    self:text("Sheet/Looks/Kind", self.kind.name or "")
+    local chosen = thing and MakeUpExport.ClothingTextureIndexForId(thing.id)
     for i, look in ipairs(looks) do look.index = i - 1 end
     self:each("Sheet/Looks/Look", looks, function(card, look)
         card:picture("", look.index == chosen and "chosen" or "slot")
@@ -491,15 +506,9 @@ function Wardrobe:try(thing)
     self.list:show(self.kind.things)
     self:refresh()
     if thing.isLock then return end
+    if isWorn(thing) then UIEffectExport.PlayByID(self:find("Spark"), STARS, 0, false, "") end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
     if (thing.clothes or thing.isSuit) and isWorn(thing) and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
-end
-
---- What somebody wears of a kind, as a suit; nil for nothing.
-local function wornOf(kind)
-    for _, thing in ipairs(kind.things) do
-        if MakeUpExport.CheckClothIdDressUp(thing.id) then return thing end
-    end
 end
 
 --- The tab of a type, such as hats; empty where a scene offers something else.
@@ -573,7 +582,7 @@ function Wardrobe:putOn(clothes)
 end
 
 function Wardrobe:dye(index)
-    MakeUpExport.ChangePartTexture(self.thing.id, index)
+    MakeUpExport.ChangePartTexture(self:colored().id, index)
     self:showLooks()
 end
 
@@ -628,6 +637,7 @@ function Wardrobe:rejoice()
     MakeUpExport.PlayerClothingWithAnimationForCameraId(ALONE)
     MakeUpExport.PlayerAnimation(JOY)
     SoundEngineAudioServiceExport.Play("Reward")
+    UIEffectExport.PlayByID(self:find("Spark"), PETALS, 0, false, "")
     self.revealing = clock.after(JOYFUL, function() self:close() end)
 end
 
