@@ -213,7 +213,7 @@ public static class AgentExport
         if (agent.state == Agent.State.Possessed) return false;
         agent.Brain.RemoveAllSubgoals();
         foreach (var other in Service.Agents)
-            if (other.IsStaging) other.Brain.RemoveAllSubgoals();
+            if (other.IsStaging && agent != Service.MainAgent) other.Brain.RemoveAllSubgoals();   // while the player's character waves, others talk on
         foreach (var name in group.npc) Service.GetAgent(name)?.Brain.RemoveAllSubgoals();
         agent.Brain.AddSubgoalToFront(new GoalFinishGroup(agent, group));
         return true;

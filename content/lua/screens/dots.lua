@@ -1,7 +1,7 @@
 -- A red dot on a button says that something can be taken, done or seen there of which the player doesn't know yet. It goes out as soon as they have looked.
 --
--- In the garden whatever can be taken or done always calls. What is only nice to know calls while fewer than three others do, as dots all over the place
--- lead nobody; else it waits until those are out, or until the player comes again.
+-- In the garden only the two most important call, as dots all over the place lead nobody. What is only nice to know waits until those are out, or until
+-- the player comes again.
 --
 -- What waits is a number of things, of which one more is news, and all that are left tomorrow; a text that tells it from what waited before; true for what
 -- calls anew each time that the player comes, until it is taken; false or nil when nothing does.
@@ -9,9 +9,9 @@ local clock = require "clock"
 local places = require "places"
 
 local LOOKED = "Looked_"        -- a note of the player's for each button: what waited when they last looked
-local MOST = 3
-local ALWAYS = 7            -- so many of these call whoever else does:
-local ORDER = {                 -- buttons of the garden, or types of activities.lua
+local MOST = 2
+local TAKEN = 6                 -- so many of these have something to take or do;
+local ORDER = {                 -- buttons of the garden, or types of activities.lua, the most important first
     1,          -- the gift of the day
     7,          -- comfort after a defeat
     4,          -- chests
@@ -29,7 +29,7 @@ local ORDER = {                 -- buttons of the garden, or types of activities
 local dots = {}
 
 local waits = {}        -- what waits in the garden, by button
-local turns = {}        -- the same buttons: whether each calls, or waits for its turn
+local turns = {}        -- those of which the player doesn't know yet: whether each calls, or waits for its turn
 local left = {}         -- those at which the player has looked since they came, and left what is to be taken
 
 local function note(what)
@@ -66,18 +66,18 @@ end
 --- @param all What waits in the garden, by button.
 function dots.choose(all)
     waits = all
-    local new, calling = {}, 0
+    local calling = 0
     for place, name in ipairs(ORDER) do
-        if dots.isNew(name, waits[name]) then new[#new + 1] = { name = name, isFirst = place <= ALWAYS } else turns[name] = nil end
-        if turns[name] then calling = calling + 1 end
-    end
-    if calling == 0 then turns = {} end
-    for _, one in ipairs(new) do
-        if turns[one.name] == nil then
-            turns[one.name] = one.isFirst or calling < MOST
-            calling = calling + 1
+        if dots.isNew(name, waits[name]) then
+            turns[name] = (place <= TAKEN or turns[name] ~= false) and calling < MOST
+            if turns[name] then calling = calling + 1 end
+        else
+            turns[name] = nil
         end
     end
+    if calling > 0 or not next(turns) then return end
+    turns = {}
+    dots.choose(all)
 end
 
 function dots.isCalling(name) return turns[name] == true end

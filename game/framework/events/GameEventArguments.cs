@@ -67,7 +67,10 @@ public static partial class GameEventDefine
     public sealed class SelectCinematicEventArgs : GameEventArgs { public int dialogueId; }
     public sealed class AIGroupCompletedEventArgs : GameEventArgs { public string npcName = ""; public int aiGroupId; }
     public sealed class NpcLeaveInCinematicCompletedEventArgs : GameEventArgs { public string npcName = ""; }
-    public sealed class PopupChatUpdatePositionEventArgs : GameEventArgs { public int id; public float x, y; public int dir; }
+
+    /// <summary>Where a bubble hangs, in the world of the interface, and how far below the middle of the speaker's face is and how large that is, in pixels.</summary>
+    public sealed class PopupChatUpdatePositionEventArgs : GameEventArgs { public int id; public float x, y, below, radius; public int dir; }
+
     public sealed class OnOnCamearOrthgraphicSizeChangeEventArgs : GameEventArgs { public Camera? camera; public float size; }
     public sealed class OnChangeCameraBG : GameEventArgs { public string bgName = ""; }
     public sealed class PlayShakeEffectArg : GameEventArgs { public int type = 1; }

@@ -8,6 +8,7 @@ public sealed class PopupChat : Component
 {
     const int Icon = 1, Words = 2;   // kinds of bubbles
     const int Left = 1, Right = 2;
+    const float FaceBelow = 0.59f, FaceRadius = 0.45f;   // from where a bubble hangs to the middle of the face
 
     static readonly GameEventDefine.PopupChatUpdatePositionEventArgs speaker = new();
 
@@ -157,17 +158,19 @@ public sealed class PopupChat : Component
 
     void UpdatePopupPosition()
     {
-        if (popupChatId >= 1 && popupTextList.Count > 0) TellPosition(popupChatId, refPopChatPos);
+        if (popupChatId >= 1 && popupTextList.Count > 0) TellPosition(popupChatId, refPopChatPos, Transform.LocalScale.Y);
     }
 
     /// <summary>Brings a bubble to a point of the world.</summary>
+    /// <param name="size">Of the speaker, who may be small.</param>
     /// <param name="offset">In the world of the interface.</param>
-    public static void TellPosition(int id, Vector3 at, Vector2 offset = default)
+    public static void TellPosition(int id, Vector3 at, float size, Vector2 offset = default)
     {
         if ((CameraUtil.uiCamera ?? Camera.Main) is not { } eye) return;
         var seen = Camera.Main?.WorldToScreen(at) ?? new Vector3(-Screen.Width, 0, 0);   // a map hides the world and whoever speaks in it
         var place = eye.ScreenToWorld(seen);
         (speaker.id, speaker.x, speaker.y) = (id, place.X + offset.X, place.Y + offset.Y);
+        (speaker.below, speaker.radius) = Camera.Main is { } camera ? (seen.Y - camera.WorldToScreen(at - FaceBelow * size * Vector3.UnitY).Y, RadiusAt(seen.Z, camera) * size) : default;
         speaker.dir = seen.X >= Screen.Width / 2 ? Left : Right;   // bubbles are used again, and would remember another's
         LuaService.Instance.FireEvent("OnPopTargetPosition", id, speaker.x, speaker.y);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, speaker);
@@ -176,15 +179,16 @@ public sealed class PopupChat : Component
     /// <summary>Everybody whose face the player sees, and the player's own character above all.</summary>
     public static void FindFaces(List<SeenFace> faces)
     {
-        const float down = 0.59f, radius = 0.45f;   // from where a bubble hangs to the middle of the face
         if (Camera.Main is not { } camera) return;
         foreach (var chat in All)
         {
             if (!camera.Mask.Has(chat.Object.Layer)) continue;
-            var seen = camera.WorldToScreen(chat.refPopChatPos - down * chat.Transform.LocalScale.Y * Vector3.UnitY);
-            if (seen.Z > 0) faces.Add(new SeenFace(new Vector2(seen.X, seen.Y), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), chat.Get<Agent>() == AgentService.Instance.MainAgent ? 3 : 1));
+            var seen = camera.WorldToScreen(chat.refPopChatPos - FaceBelow * chat.Transform.LocalScale.Y * Vector3.UnitY);
+            if (seen.Z > 0) faces.Add(new SeenFace(new Vector2(seen.X, seen.Y), RadiusAt(seen.Z, camera), chat.Get<Agent>() == AgentService.Instance.MainAgent ? 3 : 1));
         }
     }
+
+    static float RadiusAt(float distance, Camera camera) => FaceRadius * Screen.Height / 2 / camera.HalfHeightAt(distance);
 
     /// <summary>Scripts number the bubbles; -1 when they can't.</summary>
     public static int Number() => LuaService.Instance.Global("GetPopChatId") is { } give ? LuaService.Instance.Call(give).Run<int>() : -1;

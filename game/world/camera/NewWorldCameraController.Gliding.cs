@@ -53,6 +53,8 @@ public sealed partial class NewWorldCameraController
         var height = Cinematic_Reset_Hegiht_Min ? HeightOnSightLine(forward, angle) : HeightForSlope(forward, back);
         cur_vertical_move_delta = MathF.Max(MathF.Min(height, row.max_height), row.min_height) - defaultCameraHeight;
         cur_horizontal_angle_delta = Limit(MathF.IEEERemainder(angle - row.horizontal_degree, 360));   // else the next drag would leap there
+        var followed = Bounds.Around(actual_look_at_transform.Position + Vector3.UnitY, new Vector3(1.2f, 2, 1.2f));
+        TurnUntilSeen(followed, delta => PoseAt(Height, row.horizontal_degree + delta));
         BeginGlide(StoryAcross, around: Vector3.Zero);
     }
 
@@ -69,9 +71,27 @@ public sealed partial class NewWorldCameraController
     {
         camera_turns_around = around;
         (camera_start_pos, camera_start_roa, camera_start_across) = (Transform.Position, Transform.Rotation, across);
+        Aim();
+        glided = 0;
+    }
+
+    void Aim()
+    {
         camera_target_pos = PoseAt(Height, Angle);
         camera_target_roa = Turns.Look(look_at_transform!.Position - camera_target_pos, Vector3.UnitY);
-        glided = 0;
+    }
+
+    /// <summary>In gardens trees stand at both sides: from behind them the camera turns towards the usual view until something is seen.</summary>
+    /// <param name="eyeAt">Where it would stand, having been turned by so many degrees.</param>
+    void TurnUntilSeen(in Bounds thing, Func<float, Vector3> eyeAt)
+    {
+        const float step = 10;   // degrees
+        if (IsHome) return;
+        var delta = cur_horizontal_angle_delta;
+        while (delta != 0 && CameraOcclusionDetection.IsHidden(thing, eyeAt(delta))) delta -= Math.Clamp(delta, -step, step);
+        if (delta == cur_horizontal_angle_delta) return;
+        cur_horizontal_angle_delta = delta;
+        if (glided >= 0) Aim();
     }
 
     /// <summary>The height from which the camera looks down as steeply as now.</summary>

@@ -37,6 +37,8 @@ public sealed partial class NewWorldCameraController
     public bool Show(in Bounds all, float seconds, float closest = Closest)
     {
         if (isAdmired) return false;
+        var box = all;
+        TurnUntilSeen(all, delta => ViewOf(box, Aside, Signs, Buttons, row.horizontal_degree + delta) is var (height, middle) ? middle + PoseAt(height, row.horizontal_degree + delta) - look_at_transform!.Position : default);
         var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, row.horizontal_degree + Turned(isNear: true));
         var start = IsHome ? defaultCameraHeight : OwnHeight;
         var nearest = Math.Clamp((start - height) / (start - row.min_height), 0, closest);

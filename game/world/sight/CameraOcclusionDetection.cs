@@ -57,6 +57,20 @@ public sealed class CameraOcclusionDetection : Component
         return HiddenBy(null, place, eye) > (isPartly ? 0 : MostHidden) || isPartly && HiddenBy(null, place, eye, Cheeks) > 0;
     }
 
+    /// <summary>Whether trees or houses stand between an eye and a good part of a box; what is in the box hides nothing.</summary>
+    public static bool IsHidden(in Bounds box, Vector3 eye)
+    {
+        const int across = 3, up = 2, most = 1;
+        var hidden = 0;
+        for (var i = 0; i < across * up; i++)
+        {
+            var way = box.Min + box.Size * new Vector3((i % across + 0.5f) / across, (i / across + 0.5f) / up, 0.5f) - eye;
+            var sight = new Ray(eye, Vector3.Normalize(way));
+            if (box.Meets(sight, out var near) && Rays.Cast(sight, out _, 1 << LayerUtil.Dithering, near)) hidden++;
+        }
+        return hidden > most;
+    }
+
     protected override void OnCreate()
     {
         Sole<CameraOcclusionDetection>.Instance = this;

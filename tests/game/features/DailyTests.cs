@@ -234,16 +234,16 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
-    public void What_can_be_taken_or_done_always_calls_and_the_rest_waits_while_three_do()
+    public void The_two_most_important_things_call_and_the_rest_waits_while_they_do()
     {
         Come();
         (string Waits, string Calls)[] visit =   // what waits, or where the player looks, and who calls then
         [
-            ("", ""), ("Home = 2, Dress = true, Road = true, Gardens = true", "Dress Gardens Home"), ("look Dress", "Gardens Home"), ("Home = 3, Dress = true, Road = true, Gardens = true, [4] = true", "4 Gardens Home"),
-            ("look Home", "4 Gardens"), ("look 4", "Gardens"), ("look Gardens", "Road"), ("look Road", ""),
+            ("", ""), ("Home = 2, Dress = true, Road = true, Gardens = true", "Dress Home"), ("look Dress", "Home"), ("Home = 3, Dress = true, Road = true, Gardens = true, [4] = true", "4 Home"),
+            ("look Home", "4"), ("look 4", "Gardens Road"), ("look Gardens", "Road"), ("look Road", ""),
             ("Home = 3, Road = true", ""), ("Home = 2", ""), ("Home = 3, Road = true", "Home Road"),   // one was taken, and another has come
-            ("Home = 3, Road = true, Gardens = true", "Gardens Home Road"), ("Home = 3, Road = true, Gardens = true, Dress = true, [4] = true", "4 Gardens Home Road"),
-            ("Road = true, Gardens = true, [4] = true", "4 Gardens Road"), ("Home = 3, Road = true, Gardens = true, [4] = true", "4 Gardens Home Road"),   // what can be done doesn't wait
+            ("Home = 3, Road = true, Gardens = true", "Gardens Home"), ("Home = 3, Road = true, Gardens = true, Dress = true, [4] = true", "4 Home"),   // what matters more doesn't wait
+            ("Road = true, Gardens = true", "Gardens Road"),
         ];
         foreach (var (waits, calls) in visit)
         {

@@ -336,7 +336,7 @@ public class RestoringTests : GameTest
         _ = Scenes.Load("Boot");
         WaitFor("Login");
         EnterGarden();
-        Assert.Equal((kTaskStatus.Complete, 2), ((kTaskStatus)TaskService.GetTaskStatus(task), PlayerController.Instance.Star));
+        Assert.Equal((kTaskStatus.Complete, 5 - TableTaskUtility.Instance.Get(task)!.consume_star), ((kTaskStatus)TaskService.GetTaskStatus(task), PlayerController.Instance.Star));
         Assert.Empty(Errors);
     }
 

@@ -53,6 +53,22 @@ public class WidgetTests : UiTest
     }
 
     [Fact]
+    public void Where_there_is_no_room_above_a_speaker_the_bubbles_tail_ends_at_the_side_of_the_head()
+    {
+        const float below = 40, radius = 30;
+        Eye.Object.Name = "UICamera";
+        var chat = Bubble(7);
+        chat.besideHead = 200;
+        var (head, scale) = (new Vector2(0, 940), Canvas.PixelsPerUnit);
+        var speaker = Canvas.Transform.ToWorld(new Vector3(head, 0));
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, new GameEventDefine.PopupChatUpdatePositionEventArgs { id = 7, x = speaker.X, y = speaker.Y, below = below * scale, radius = radius * scale });
+        Step(3);
+        var tail = chat.point!.Transform;
+        var end = Canvas.Transform.ToLocal(tail.ToWorld(new Vector3(0, -chat.point.Rect.Size.Y / 2, 0))).AsVector2();
+        Assert.Equal(radius, Vector2.Distance(end, head - below * Vector2.UnitY), 8f);
+    }
+
+    [Fact]
     public void Of_two_speech_bubbles_that_meet_the_older_one_goes_until_it_speaks_again()
     {
         Eye.Object.Name = "UICamera";

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Physics;
 using tbl;
 using Tests.Engine;
 using Tests.Engine.Drawing;
@@ -92,6 +93,22 @@ public class FollowCameraTests : WorldTest
         view.HorizontalRoa(new(-0.1f, 0, 0));
         Step(60);
         Assert.Equal(expected - 1, Angle, 0.1f);
+    }
+
+    [Fact]
+    public void After_a_scene_it_turns_from_behind_a_tree_until_its_character_is_seen()
+    {
+        var tree = new SceneObject("Tree") { Layer = LayerUtil.Dithering };
+        tree.Add<BoxCollider>().Size = new(3, 16, 3);
+        tree.Transform.Position = new(7.5f, 0, -4.3f);
+        (view.IsIncinematic, view.IsNeedCinematicReset) = (true, true);
+        view.Transform.Position = new(8, 9, 3);
+        view.Transform.Forward = -view.Transform.Position;
+        Step();
+        view.IsIncinematic = false;
+        view.ForceCinematicEndResetCamera();
+        Step(70);
+        Assert.InRange(Angle, -75, -45);   // without it, -30
     }
 
     [Fact]

@@ -44,7 +44,7 @@ public sealed class FPopChatEvent : FTemporaryEvent
 
     protected override void OnUpdateEvent(float time)
     {
-        if (popupChatId >= 0 && Owner is { } speaker) PopupChat.TellPosition(popupChatId, speaker.Get<PopupChat>()?.refPopChatPos ?? speaker.Position, Delta_Position);
+        if (popupChatId >= 0 && Owner is { } speaker) PopupChat.TellPosition(popupChatId, speaker.Get<PopupChat>()?.refPopChatPos ?? speaker.Position, speaker.LocalScale.Y, Delta_Position);
     }
 
     protected override void Undo()

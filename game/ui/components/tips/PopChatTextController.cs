@@ -26,7 +26,7 @@ public sealed class PopChatTextController : Component
     static List<PopChatTextController> Shown => PerWorld<List<PopChatTextController>>.Current;
 
     int idPopupChat, shownFrom;
-    float tailLength;
+    float tailLength, faceBelow, faceRadius;   // the last two in pixels
     (Vector2 Usual, Vector2 Side, bool IsRaised)? place;   // where it stands as long as it is shown, wherever the speaker walks
     Vector2 aside;   // how far it still is from there, in pixels
     double looksAgain;
@@ -127,6 +127,7 @@ public sealed class PopChatTextController : Component
     {
         if (args is not GameEventDefine.PopupChatUpdatePositionEventArgs at || at.id != idPopupChat) return;
         targetPos!.Transform.Position = targetPos.Transform.Position with { X = at.x, Y = at.y };
+        (faceBelow, faceRadius) = (at.below, at.radius);
         SetMyCurDir(at.dir, 0);
     }
 
@@ -134,6 +135,7 @@ public sealed class PopChatTextController : Component
     {
         const float mostLean = 0.9f, mostLonger = 60;   // of the tail: in radians, and in units of the interface
         const float glides = 9;   // how fast it moves aside
+        const float hat = 1.4f;   // how much broader heads are with one
         const float another = 8;  // how much another bubble counts beside a face
         var (border, least) = bg!.Sprite is { } sprite ? (sprite.Border, sprite.Size) : default;
         const float gap = 14;
@@ -163,8 +165,15 @@ public sealed class PopChatTextController : Component
         var root = Math.Clamp(tail, -reach, reach);
         var longer = isBeside ? 0 : MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) + MathF.Min(MathF.Abs(tail - root), mostLonger);
         var lean = Math.Clamp(MathF.Atan2(tail - root, tailLength + longer) * side.Y, -mostLean, mostLean);   // a speaker at the window's edge is farther aside than the bubble
-        if (isBeside)   // the tail points to the head
-            (point!.Transform.LocalPosition, point.Transform.LocalRotation) = (new Vector3(MathF.Sign(tail) * half.X, 0, 0), Turns.Euler(new Vector3(0, 0, MathF.Sign(tail) * 90)));
+        if (isBeside)   // the tail ends at the head, whoever stands in between
+        {
+            var (way, face) = (MathF.Sign(tail), (speaker.Y - faceBelow - middle.Y) / scale);
+            var from = Math.Clamp(face, tailWithin.X - half.Y, MathF.Max(half.Y - tailWithin.X, tailWithin.X - half.Y));
+            longer = MathF.Max(MathF.Abs(tail) - half.X - faceRadius / scale - tailLength / 2, 0);
+            lean = Math.Clamp(MathF.Atan2(face - from, MathF.Abs(tail) - half.X), -mostLean, mostLean);
+            (point!.Transform.LocalPosition, point.Transform.LocalRotation) =
+                (new Vector3(way * (half.X + MathF.Cos(lean) * longer / 2), from + MathF.Sin(lean) * longer / 2, 0), Turns.Euler(new Vector3(0, 0, way * (90 + float.RadiansToDegrees(lean)))));
+        }
         else
             (point!.Transform.LocalPosition, point.Transform.LocalRotation) =
                 (new Vector3(root + MathF.Sin(lean) * longer / 2 * side.Y, (tailWithin.Y - half.Y - MathF.Cos(lean) * longer / 2) * side.Y, 0), Turns.Euler(new Vector3(0, 0, float.RadiansToDegrees(lean))));
@@ -176,7 +185,7 @@ public sealed class PopChatTextController : Component
 
         Vector2 MiddleAt(Vector2 side, bool isRaised)
         {
-            var away = side.Y > 0 ? reach : half.X + besideHead;
+            var away = side.Y > 0 ? reach : half.X + (faceRadius > 0 ? MathF.Min(besideHead, hat * faceRadius / scale + tailLength) : besideHead);
             return new Vector2(
                 beside + UITips.Within(speaker.X + away * scale * side.X - beside, pixels.X, Screen.Width - 2 * beside),
                 below + UITips.Within(speaker.Y + (pixels.Y + (isRaised ? raised * scale : 0)) * side.Y - below, pixels.Y, top - below));
@@ -228,7 +237,8 @@ public sealed class PopChatTextController : Component
         float HiddenBy(Vector2 side, bool isRaised)
         {
             var middle = MiddleAt(side, isRaised);
-            var hidden = HiddenAt(middle, pixels) + (IsOverAnother(middle) ? another : 0);
+            var isOverSpeaker = faceBelow > 0 && (side.Y > 0 ? middle.Y - pixels.Y < speaker.Y - faceBelow : MathF.Abs(middle.X - speaker.X) < pixels.X);   // there is no room, and its tail would end at whatever else is there
+            var hidden = HiddenAt(middle, pixels) + (IsOverAnother(middle) || isOverSpeaker ? another : 0);
             if (!isRaised) return hidden;
             var (edge, across) = (middle.Y - pixels.Y * side.Y, Math.Clamp(speaker.X, middle.X - reach * scale, middle.X + reach * scale));
             return hidden + HiddenAt(new Vector2(across, (speaker.Y + edge) / 2), new Vector2(point!.Rect.Size.X / 4 * scale, MathF.Abs(edge - speaker.Y) / 2));   // most of a long tail is thin
