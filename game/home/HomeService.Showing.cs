@@ -277,6 +277,7 @@ public sealed partial class HomeService
     internal IEnumerator EnjoyInSight(Agent guest, Vector3 place, FurnitureInfo piece)
     {
         do yield return null; while (IsWalking(guest) || IsShowing);
+        View?.EndAdmiring();   // the player has seen all that they have arranged
         if (IsBeside(guest, place) && piece.Obj.Alive()) Marvel(piece, place, Tried);
         yield return Enjoy(guest, place, piece);
     }

@@ -27,6 +27,9 @@ static class Remarks
     /// <summary>The next of the words that a text has; "" without such a text.</summary>
     public static string Next(string key) => All(key) is { Length: > 0 } words ? InTurn("Heard_" + key, words) : "";
 
+    /// <summary>A text has words that the player hasn't heard yet.</summary>
+    public static bool HasNews(string key) => Count("Heard_" + key) < All(key).Length;
+
     public static string[] All(string key) => Texts.Of(key) is var words && words != key ? words.Split(Between) : [];
 
     static string InTurn(string note, string[] words)
