@@ -22,6 +22,7 @@ public sealed partial class HomeService
     Routine? joy;         // of the player's character
     Routine? show;        // the same, while something new is shown
     FurnitureInfo? touched;   // at home, by the player
+    Furniture? near;          // what the camera has come to last
 
     static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
 
@@ -124,8 +125,20 @@ public sealed partial class HomeService
 
     void ComeNear(Furniture thing, Vector3 beside, float seconds)
     {
+        near = thing;
+        PopChatTextController.FindFaces -= FindNear;
+        PopChatTextController.FindFaces += FindNear;
         var seen = (thing.Collider?.Bounds ?? new Bounds(thing.Transform.Position, thing.Top)).Join(Figure(beside));
         View?.Show(visitNpcGo.OrNone() is { } host ? seen.Join(Figure(host.Transform.Position)) : seen, seconds);
+    }
+
+    /// <summary>Words in bubbles don't hide what the camera is near to: they are about it.</summary>
+    void FindNear(List<SeenFace> faces)
+    {
+        const float weight = 2;   // beside somebody's face
+        if (!IsNear || near.OrNone() is not { } thing || Camera.Main is not { } camera) return;
+        var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
+        faces.Add(new SeenFace((top + foot) / 2, Vector2.Distance(top, foot) / 2, weight));
     }
 
     /// <summary>Guest and host are together in the picture for the best moment of the visit: things still answer, but nobody is sent away.</summary>
