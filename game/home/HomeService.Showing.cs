@@ -135,10 +135,9 @@ public sealed partial class HomeService
     /// <summary>Words in bubbles don't hide what the camera is near to: they are about it.</summary>
     void FindNear(List<SeenFace> faces)
     {
-        const float weight = 2;   // beside somebody's face
         if (!IsNear || near.OrNone() is not { } thing || Camera.Main is not { } camera) return;
         var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
-        faces.Add(new SeenFace((top + foot) / 2, Vector2.Distance(top, foot) / 2, weight));
+        faces.Add(new SeenFace((top + foot) / 2, Vector2.Distance(top, foot) / 2, SeenFace.Sought));
     }
 
     /// <summary>Guest and host are together in the picture for the best moment of the visit: things still answer, but nobody is sent away.</summary>
@@ -221,7 +220,7 @@ public sealed partial class HomeService
         if (thing.Use != "") SoundEngineAudioService.Instance.Play(thing.Sound);
         if (isOtherHome) yield break;
         ComeNear(thing, seat, Shown);
-        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, guest.GetWorldPosition() + Tall * Vector3.UnitY, Burst));
+        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, seat + Tall * Vector3.UnitY, Burst));
         guest.Get<PopupChat>()?.HidePopup();
         guest.Get<PopupChat>()?.ShowPopup(Words(Remarks.Own(piece.itemId)));
     }
