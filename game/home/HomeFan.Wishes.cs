@@ -136,7 +136,7 @@ public sealed partial class HomeFan
     {
         if (IsBehindWall) yield return Go(person, Corner);
         Live(agent, true);
-        agent.MoveInClickFloor(place, "Walk");
+        agent.MoveInClickFloor(place, isPassing ? "Walk" : "Run");   // nobody waits long for what they have wished for
     }
 
     /// <summary>They walk back to their place.</summary>
