@@ -32,9 +32,13 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.TakeTouched"/>
     public static void TakeTouched() => Service.TakeTouched();
 
-    /// <summary>Lets a thing fly from the bag to where it finds its place by itself.</summary>
+    /// <summary>Lets a thing fly from the bag to where it finds its place by itself. For a carpet as large as a floor the player says in which room.</summary>
     /// <returns>Whether there is a place for it. The server may still refuse.</returns>
     public static bool PutFurniture(int itemId) => Unpack(itemId, isPulled: false) is not null;
+
+    /// <summary>The same, and such a carpet finds its room, too.</summary>
+    /// <inheritdoc cref="PutFurniture"/>
+    public static bool SettleFurniture(int itemId) => Unpack(itemId, isPulled: false, asks: false) is not null;
 
     /// <summary>Lets a thing out of the bag hang under the finger that pulls it, until it is let go.</summary>
     /// <inheritdoc cref="PutFurniture"/>
@@ -48,15 +52,15 @@ public static class HomeExport
     /// <summary>Lays a carpet as large as a floor in a room, by its number from the left, which begins with 1. Another one there makes way.</summary>
     public static void LayCarpet(int itemId, int room) => _ = HomeScene.Instance?.LayCarpet(itemId, room - 1);
 
-    /// <summary>Lists the items of such carpets in all rooms, from the left to the right, and of the finest pieces that stand there; 0 for a room without.</summary>
+    /// <summary>Lists the items of such carpets in all rooms, from the left to the right, and of the largest pieces that stand there; 0 for a room without.</summary>
     public static void GetRooms(LuaTable floors, LuaTable landmarks)
     {
         foreach (var (room, (floor, landmark)) in (HomeScene.Instance?.RoomItems ?? []).Index()) (floors[room + 1], landmarks[room + 1]) = (floor, landmark);
     }
 
-    static Task<bool>? Unpack(int itemId, bool isPulled)
+    static Task<bool>? Unpack(int itemId, bool isPulled, bool asks = true)
     {
-        if (HomeScene.Instance?.Unpack(itemId, isPulled) is { } unpacking) return unpacking;
+        if (HomeScene.Instance?.Unpack(itemId, isPulled, asks) is { } unpacking) return unpacking;
         VXDebug.LogError("can not place item id  " + itemId);
         return null;
     }

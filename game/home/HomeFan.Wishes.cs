@@ -20,13 +20,16 @@ public sealed partial class HomeFan
         return false;
     }
 
-    /// <summary>Somebody outside asks for a piece that waits in the player's bag, the same one each time.</summary>
+    /// <summary>Somebody outside asks for a piece that waits in the player's bag. Others keep their own wishes, but one of them is content as it is.</summary>
     public static void Wish(int item)
     {
         var fans = Waiting.FindAll(IsSeen);
         if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan is { IsInside: true, isPassing: false })) return;
-        var asking = fans.Find(static fan => fan.wish != 0) ?? fans[Random.Shared.Next(fans.Count)];
-        foreach (var fan in Scenes.FindAll<HomeFan>()) fan.wish = 0;   // one asks at a time, and another one when the player has gone to the other room
+        var content = fans.FindAll(static fan => fan.wish == 0);
+        var able = content.Count > 1 || content.Count == fans.Count ? content : fans.FindAll(static fan => fan.wish != 0);
+        var asking = able[Random.Shared.Next(able.Count)];
+        foreach (var fan in Scenes.FindAll<HomeFan>())
+            if (fan.wish == item) fan.wish = 0;   // the player has gone to the other room since
         asking.wish = item;
         asking.Ask();
     }
@@ -45,29 +48,37 @@ public sealed partial class HomeFan
     void Ask()
     {
         if (ItemBaseUtility.Instance.Get(wish) is not { } thing) return;
+        foreach (var fan in Waiting) fan.FallSilent();   // one is heard at a time
+        LuaService.Instance.FireEvent("WishHeard", wish);
         Say(Remarks.Next("Home_Wished").Replace("{thing}", thing.name), thing.icon);
         Play("Wave");
     }
 
-    void Say(string words, string picture = "")
+    void Say(string words, string picture = "", string before = "")
     {
         if (Guest.Shown?.Get<PopupChat>() is not { } chat) return;
         chat.HidePopup();
-        chat.ShowPopup(HomeService.Words(words), picture);
+        chat.ShowPopup(HomeService.Words(before, words), picture);
     }
 
-    /// <summary>Whoever has wished for something that stands in the home by now comes in for it.</summary>
+    /// <summary>Whoever has wished for something that stands in the home by now comes in for it. Once somebody does so for each great thing, too.</summary>
     /// <returns>Whether there is anybody.</returns>
     public static bool Grant()
     {
-        var fans = Waiting;
-        if (fans.Find(static fan => fan.wish != 0) is not { } happy) return false;
-        if (HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == happy.wish) is not { } piece) return false;
+        if (HomeScene.Instance?.GetFurnitureInfos().Values is not { } pieces || Waiting is not { Count: > 0 } fans) return false;
+        var granted = pieces.LastOrDefault(piece => fans.Exists(fan => fan.wish == piece.itemId)) ?? pieces.LastOrDefault(IsTalkOfTheTown);
+        if (granted is null) return false;
+        var happy = fans.Find(fan => fan.wish == granted.itemId) ?? fans[Random.Shared.Next(fans.Count)];
         foreach (var fan in fans) fan.Play("Pleased");
         (happy.wish, happy.isPassing) = (0, false);
-        happy.visit = happy.StartRoutine(happy.Visit(piece));
+        happy.visit = happy.StartRoutine(happy.Visit(granted));
         return true;
     }
+
+    /// <summary>Dear things have words of their own, which somebody has yet to say.</summary>
+    static bool IsTalkOfTheTown(FurnitureInfo piece) => Remarks.HasNews(WordsFor(piece));
+
+    static string WordsFor(FurnitureInfo piece) => "Home_Dear_" + piece.itemId;
 
     /// <summary>Somebody who has no wish comes in to a piece that stands there, and goes again.</summary>
     public static void DropIn(FurnitureInfo piece)
@@ -107,7 +118,7 @@ public sealed partial class HomeFan
             yield return HomeService.Instance.EnjoyInSight(agent, beside, piece);
         }
         var friends = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece.itemId)?.popularity ?? 0;
-        Say(Remarks.Next("Home_Told").Replace("{count}", friends.ToString()));
+        Say(Remarks.Next("Home_Told").Replace("{count}", friends.ToString()), before: IsTalkOfTheTown(piece) ? Remarks.Next(WordsFor(piece)) : "");
         Cheer("effects/home/Stars");
         SoundEngineAudioService.Instance.Play("Win");
         yield return Wait.Seconds(staying);
@@ -125,7 +136,7 @@ public sealed partial class HomeFan
     {
         if (IsBehindWall) yield return Go(person, Corner);
         Live(agent, true);
-        agent.MoveInClickFloor(place, "Walk");
+        agent.MoveInClickFloor(place, isPassing ? "Walk" : "Run");   // nobody waits long for what they have wished for
     }
 
     /// <summary>They walk back to their place.</summary>

@@ -33,10 +33,10 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>By what the player knows the rooms, from the left to the right: the items of the carpet that is as large as the floor, and of the finest piece that stands there; 0 for a room without.</summary>
+    /// <summary>By what the player knows the rooms, from the left to the right: the items of the carpet that is as large as the floor, and of the largest piece that stands there; 0 for a room without.</summary>
     public IEnumerable<(int Floor, int Landmark)> RoomItems => Rooms.Reverse().Select(room => (FlooringIn(room)?.itemId ?? 0, LandmarkOf(room)?.itemId ?? 0));
 
-    FurnitureInfo? LandmarkOf(Footprint room) => Standing().Where(piece => !IsOutside(piece.Footprint) && RoomOf(piece.Footprint) == room).MaxBy(static piece => RowOf(piece.itemId)?.popularity);
+    FurnitureInfo? LandmarkOf(Footprint room) => Standing().Where(piece => !IsOutside(piece.Footprint) && RoomOf(piece.Footprint) == room).MaxBy(static piece => (piece.Size.X * piece.Size.Y, RowOf(piece.itemId)?.popularity));
 
     FurnitureInfo? FlooringIn(Footprint room) => furnitureInfos.Values.LastOrDefault(piece => piece.Is(kFurnitureTypeFlag.Flooring) && !IsOutside(piece.Footprint) && RoomOf(piece.Footprint) == room);
 

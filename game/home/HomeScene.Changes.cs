@@ -138,12 +138,13 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Only where there is none others make way for it: what has a good place elsewhere, plain doubles, and for steps small things that go up. All else stays until the player puts it away.</summary>
+    /// <param name="asks">The player says for which room a carpet is that is as large as a floor.</param>
     /// <returns>Whether it stands there in the end; none when there is no place, and it waits in the bag.</returns>
-    public Task<bool>? Unpack(int itemId, bool isPulled = false)
+    public Task<bool>? Unpack(int itemId, bool isPulled = false, bool asks = true)
     {
-        if (!isPulled && RowOf(itemId) is { } row && IsFlooring(row))
+        if (asks && !isPulled && RowOf(itemId) is { } row && IsFlooring(row))
         {
-            LuaService.Instance.FireEvent("FloorWanted", itemId);   // the player says for which room
+            LuaService.Instance.FireEvent("FloorWanted", itemId);
             return Task.FromResult(false);
         }
         if (Place(itemId, isPulled) is not { } placing)

@@ -27,7 +27,7 @@ public sealed partial class HomeService
             while (AgentService.Instance.IsQuiet) yield return null;
         }
         if (!IsFree || !piece.Obj.Alive() || !owner.Alive()) yield break;
-        yield return LookAt(piece, owner);
+        yield return LookAt(piece, owner, "Run");   // the player waits for that
         if (IsFree && before is { Obj: var thing } && thing.Alive() && thing.Get<Furniture>() is { } other)
         {
             ComeNear(other, thing.Transform.Position, Shown);
@@ -76,10 +76,10 @@ public sealed partial class HomeService
         }
     }
 
-    static IEnumerator LookAt(FurnitureInfo piece, Agent owner)
+    static IEnumerator LookAt(FurnitureInfo piece, Agent owner, string gait = "Walk")
     {
         if (HomeScene.Instance?.PlaceBeside(piece, owner) is not { } place) yield break;
-        owner.MoveInClickFloor(place, "Walk");
+        owner.MoveInClickFloor(place, gait);
         yield return Enjoy(owner, place, piece);
     }
 }

@@ -2,6 +2,8 @@ using System.Collections;
 using System.Numerics;
 using System.Text.Json;
 using Engine.Content;
+using Engine.Drawing;
+using Engine.Navigation;
 using Engine.Physics;
 using tbl;
 
@@ -11,6 +13,7 @@ public sealed partial class HomeService
     const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no marks wait, and with what the guest has touched there
     const float Water = 0.95f;             // how high it stands in a bath
     const float Burst = 2.5f;              // seconds
+    const float Tall = 2.4f;               // units: people
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
     Sights? sights;
@@ -19,6 +22,7 @@ public sealed partial class HomeService
     Routine? joy;         // of the player's character
     Routine? show;        // the same, while something new is shown
     FurnitureInfo? touched;   // at home, by the player
+    Furniture? near;          // what the camera has come to last
 
     static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
 
@@ -121,8 +125,19 @@ public sealed partial class HomeService
 
     void ComeNear(Furniture thing, Vector3 beside, float seconds)
     {
+        near = thing;
+        PopChatTextController.FindFaces -= FindNear;
+        PopChatTextController.FindFaces += FindNear;
         var seen = (thing.Collider?.Bounds ?? new Bounds(thing.Transform.Position, thing.Top)).Join(Figure(beside));
         View?.Show(visitNpcGo.OrNone() is { } host ? seen.Join(Figure(host.Transform.Position)) : seen, seconds);
+    }
+
+    /// <summary>Words in bubbles don't hide what the camera is near to: they are about it.</summary>
+    void FindNear(List<SeenFace> faces)
+    {
+        if (!IsNear || near.OrNone() is not { } thing || Camera.Main is not { } camera) return;
+        var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
+        faces.Add(new SeenFace((top + foot) / 2, Vector2.Distance(top, foot) / 2, SeenFace.Sought));
     }
 
     /// <summary>Guest and host are together in the picture for the best moment of the visit: things still answer, but nobody is sent away.</summary>
@@ -183,7 +198,7 @@ public sealed partial class HomeService
             if (!hadMark && invited is not null && sights?.HintOn(piece, freehomeInfo!.Name) is { } hint) Tell(Words(hint));
             else if (hadMark || sights is not { Pastime.IsRunning: true } || Seen.Touched == Seen.All) TellOf(piece, ofMark);   // else the words would cover what runs away
             if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
-            guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
+            guest.MoveInClickFloor(place, isOtherHome ? "Walk" : "Run");   // the floor below the finger is behind it
             joy = home.StartRoutine(TryOut(piece, guest, place));
         }
     }
@@ -194,13 +209,59 @@ public sealed partial class HomeService
         if (HomeScene.Instance is { } home && touched is { Obj: var thing } && thing.Alive()) _ = home.SetSelected(touched);
     }
 
-    /// <summary>The player has sent their character there: it uses the piece, and at home the camera comes near to both.</summary>
+    /// <summary>The player has sent their character there: it uses the piece. At home the camera is there first, and the character has a word about it.</summary>
     IEnumerator TryOut(FurnitureInfo piece, Agent guest, Vector3 place)
     {
+        const float coming = 3;   // seconds, at most
+        var seat = piece.Obj.Get<Furniture>() is { Seat: var on } && on != default ? piece.Obj.Transform.Position : place;
+        if (!isOtherHome) yield return HurryTo(piece, guest, seat, Shown + coming);
         yield return Enjoy(guest, place, piece);
         if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
         if (thing.Use != "") SoundEngineAudioService.Instance.Play(thing.Sound);
-        if (!isOtherHome) ComeNear(thing, thing.Seat == default ? place : thing.Transform.Position, Shown);
+        if (isOtherHome) yield break;
+        ComeNear(thing, seat, Shown);
+        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, seat + Tall * Vector3.UnitY, Burst));
+        guest.Get<PopupChat>()?.HidePopup();
+        guest.Get<PopupChat>()?.ShowPopup(Words(Remarks.Own(piece.itemId)));
+    }
+
+    /// <summary>The camera comes near at once. Whoever is outside its picture by then has the way to its edge behind them.</summary>
+    IEnumerator HurryTo(FurnitureInfo piece, Agent owner, Vector3 seat, float seconds)
+    {
+        if (piece.Obj.Get<Furniture>() is { } thing) ComeNear(thing, seat, seconds);
+        do
+        {
+            if (owner.navMeshAgent is { HasPath: true, Destination: var goal } way && EdgeOfPicture(way) is { } edge)
+            {
+                owner.SetWorldPosition(edge);
+                owner.MoveInClickFloor(goal, "Run");
+            }
+            yield return null;
+        }
+        while (IsWalking(owner));
+    }
+
+    /// <summary>The last point of a way that isn't in the picture yet; none for whoever is seen, or is nearly there.</summary>
+    static Vector3? EdgeOfPicture(NavAgent way)
+    {
+        const float step = 0.5f;   // units
+        var (at, unseen) = (way.Transform.Position, default(Vector3?));
+        if (IsSeen(at)) return null;
+        foreach (var corner in way.Path)
+            while (at != corner)
+            {
+                var left = corner - at;
+                at = left.Length() <= step ? corner : at + Vector3.Normalize(left) * step;
+                if (IsSeen(at)) return unseen;
+                unseen = at;
+            }
+        return null;
+
+        static bool IsSeen(Vector3 feet)
+        {
+            const float aside = 0.05f;   // of the picture: half a person
+            return Camera.Main is { } camera && camera.WorldToView(feet) is { X: > -aside and < 1 + aside, Y: < 1 } && camera.WorldToView(feet + Tall * Vector3.UnitY).Y > 0;
+        }
     }
 
     /// <summary>The player may have sent them elsewhere.</summary>
@@ -215,7 +276,7 @@ public sealed partial class HomeService
     {
         do yield return null; while (IsWalking(guest));
         if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
-        if (thing.Use == "") guest.Rejoice(1);
+        if (thing.Use == "") guest.Rejoice(2);
         else
         {
             guest.Brain.RemoveAllSubgoals();
@@ -228,6 +289,7 @@ public sealed partial class HomeService
     internal IEnumerator EnjoyInSight(Agent guest, Vector3 place, FurnitureInfo piece)
     {
         do yield return null; while (IsWalking(guest) || IsShowing);
+        View?.EndAdmiring();   // the player has seen all that they have arranged
         if (IsBeside(guest, place) && piece.Obj.Alive()) Marvel(piece, place, Tried);
         yield return Enjoy(guest, place, piece);
     }

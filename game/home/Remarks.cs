@@ -12,15 +12,23 @@ static class Remarks
     public static void Pass(int item) => PlayerNotesExport.Set(Untold(item), (Count(Untold(item)) + 1).ToString());
 
     /// <summary>First come the words that the thing itself has, then those of the texts.</summary>
-    public static string Next(int item)
+    public static string Next(int item) => Next(item, Note(item));
+
+    /// <summary>What the player's character says to it at home. Hosts may say the same.</summary>
+    public static string Own(int item) => Next(item, "Said_" + item);
+
+    static string Next(int item, string note)
     {
         if (ItemBaseUtility.Instance.Get(item) is not { } thing) return "";
         var key = "Thing_" + thing.icon;
-        return InTurn(Note(item), Texts.Of(key) is var more && more != key ? [thing.item_des, .. more.Split(Between)] : [thing.item_des]);
+        return InTurn(note, Texts.Of(key) is var more && more != key ? [thing.item_des, .. more.Split(Between)] : [thing.item_des]);
     }
 
     /// <summary>The next of the words that a text has; "" without such a text.</summary>
     public static string Next(string key) => All(key) is { Length: > 0 } words ? InTurn("Heard_" + key, words) : "";
+
+    /// <summary>A text has words that the player hasn't heard yet.</summary>
+    public static bool HasNews(string key) => Count("Heard_" + key) < All(key).Length;
 
     public static string[] All(string key) => Texts.Of(key) is var words && words != key ? words.Split(Between) : [];
 

@@ -92,10 +92,10 @@ public sealed partial class Agent
         SetTrigger("Idle");
     }
 
-    /// <summary>Walks to where the player has tapped. A walk under way only gets another target.</summary>
+    /// <summary>Walks or runs to where the player has tapped. Whoever does that already only gets another target.</summary>
     public void MoveInClickFloor(Vector3 pos, string walkActionName)
     {
-        if (Brain.GetFirstGoal() is GoalMoveToPosition { State: not GoalState.Completed } walk) walk.ResetTargetPosition(pos);
+        if (Brain.GetFirstGoal() is GoalMoveToPosition { State: not GoalState.Completed } walk && walk.Gait == walkActionName) walk.ResetTargetPosition(pos);
         else
         {
             Brain.RemoveAllSubgoals();

@@ -5,7 +5,6 @@ local dots = require "dots"
 local events = require "events"
 local fame = require "fame"
 local flights = require "flights"
-local floor = require "floor"
 local layers = require "layers"
 local loading = require "loading"
 local merge = require "merge"
@@ -20,7 +19,7 @@ local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local NEXT = 0.9        -- seconds from one new piece to the next, so that the player sees where each goes
 local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
-local ASKS, ASKS_AGAIN = 4, 20      -- seconds until somebody outside wishes for something, and until they say it once more
+local ASKS, ASKS_AGAIN = 4, 40      -- seconds until somebody outside wishes for something, and until they say it once more
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
@@ -142,22 +141,26 @@ local function lookAround()
     HomeExport.GreetFans()
 end
 
---- The finest piece in the bag of whose kind nothing is to be seen.
-local function missed() return fame.finest(HomeExport.IsMissed) end
+local heard = {}        -- what people outside have wished for: each asks for something else, until all of it has been named
+
+--- The finest piece in the bag of whose kind nothing is to be seen, and that nobody has named.
+local function missed() return fame.finest(function(item) return not heard[item] and HomeExport.IsMissed(item) end) end
 
 --- Somebody outside wishes to see what waits in the bag. The picture in their bubble leads to it.
 function Home:hearWish()
     clock.cancel(self.asking)
     if isAway or not self.isOpen then return end
     local isSeen = layers.front("back") == self and not HomeExport.IsShowing()
-    self.asked = isSeen and missed() or nil
-    if self.asked then HomeExport.Wish(self.asked.id) end
+    local piece = isSeen and missed()
+    if piece then HomeExport.Wish(piece.id) elseif isSeen then heard = {} end
     self.asking = clock.after(isSeen and ASKS_AGAIN or ASKS, function() self:hearWish() end)
 end
 
+events.on("WishHeard", function(item) Home.asked, heard[item] = item, true end)
+
 events.on("ChatPictureTouched", function()
-    local finest = missed()
-    if Home.isOpen and Home.asked and finest and finest.id == Home.asked.id then Home:furnish({ finest.id }) end       -- else it has been merged meanwhile
+    local function isAsked(item) return item == Home.asked and HomeExport.IsMissed(item) end        -- else it has been merged meanwhile
+    if Home.isOpen and fame.finest(isAsked) then Home:furnish({ Home.asked }) end
 end)
 
 events.on("PanelLeaves", function()
@@ -418,8 +421,9 @@ events.on("OnOpenHomeFurnitureBagSystem", function()
 end)
 
 --- What finds no place stays in the bag: the player decides what goes for it.
-function Furnish:place(piece)
-    if HomeExport.PutFurniture(piece) then return end
+--- @param put HomeExport.PutFurniture, or what else lets it find its place.
+function Furnish:place(piece, put)
+    if put(piece) then return end
     self:offerRoom()
     remark(HomeExport.CanMakeRoom() and HomeExport.CanSpare() and "Home_Full_Room" or "Home_Full")
 end
@@ -436,11 +440,10 @@ events.on("RoomIsShort", function()
     remark(canHelp and "Home_Full_Room" or "Home_Full")
 end)
 
---- One after the other, as if the player tapped them in the bag. People may bring presents for them meanwhile, and floors need a room.
+--- One after the other, as if the player tapped them in the bag, but floors choose their room, too. People may bring presents for them meanwhile.
 function Furnish:placeAll(pieces)
     if not self.isOpen or #pieces == 0 then return end
-    if floor:isSeen() then return clock.after(NEXT, function() self:placeAll(pieces) end) end
-    self:place(table.remove(pieces, 1))
+    self:place(table.remove(pieces, 1), HomeExport.SettleFurniture)
     clock.after(NEXT, function()
         rewards.whenTaken(function() self:placeAll(pieces) end)
     end)
@@ -455,7 +458,7 @@ function Furnish:loaded()
         card:show("Fans", thing.bringsFans)
         card:text("Fans/Count", "+" .. thing.popularity)
         card:show("New", thing.isNew)
-    end, function(thing) self:place(thing.id) end)
+    end, function(thing) self:place(thing.id, HomeExport.PutFurniture) end)
     self:listen("Sheet/Things", "OnListItemPulled", function(_, row, finger)
         self.isPulled = HomeExport.PullFurniture(self.things.things[row + 1].id, finger)
         if not self.isPulled then popups.refuse("Home_Full") end

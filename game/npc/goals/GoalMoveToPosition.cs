@@ -5,16 +5,22 @@ using tbl;
 /// <summary>Walks to a place. It ends beside it where the place is taken, and at once where no way leads there.</summary>
 public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUnit? unit, string walkActionName) : GoalAction(GoalType.GoalMoveToPosition, owner, unit)
 {
-    const string Walk = "Walk";
-    const float TurnSpeed = 480;
+    const string Walk = "Walk", Run = "Run";
+    const float TurnSpeed = 480, Running = 5.5f;   // degrees and units a second
     const float MostStill = 3;   // seconds after which a character that can't go on gives up; it squeezes past others sooner
 
     Vector3 target = targetPosition;
     float still;   // seconds
     bool isComputingPath;
+    float? walking;   // units a second: how fast its owner is when it doesn't run
 
     /// <summary>Called once when the walk is over, however it came to that.</summary>
     public Action? Ended { private get; set; }
+
+    /// <summary>How it moves: the trigger of its animation.</summary>
+    public string Gait => walkActionName;
+
+    bool IsWalk => walkActionName is Walk or Run;
 
     NavAgent? Way => Owner.navMeshAgent;
 
@@ -23,6 +29,7 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
         base.Activate();
         Owner.TurnToObstacle(false);
         Way?.TurnsObject = false;   // a person turns while he walks on
+        if (walkActionName == Run && Way is { } way) (walking, way.Speed) = (walking ?? way.Speed, Running);
         SetOut();
     }
 
@@ -89,7 +96,7 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
         transform.Turn(new Vector3(0, MathF.Atan2(local.X, local.Z) * turnSpeed * Time.Delta, 0));
     }
 
-    public override bool IsInterruptable() => walkActionName == Walk;
+    public override bool IsInterruptable() => IsWalk;
 
     /// <summary>The walk begins anew when it is in front again.</summary>
     public override void Interrupt()
@@ -104,8 +111,9 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
     {
         if (Owner.Alive())
         {
+            if (walking is { } speed) Way?.Speed = speed;
             Owner.ResetAllAnimatorTriggers();
-            if (walkActionName == Walk) Owner.SetTrigger("Idle");
+            if (IsWalk) Owner.SetTrigger("Idle");
             base.Terminate();
             if (Owner.state == Agent.State.AiSequence) Owner.ResetAiSequenceAgent();
         }

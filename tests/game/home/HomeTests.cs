@@ -1645,7 +1645,7 @@ public class HomeTests : LoginTest
         Pass(5);   // until they have said who they are, and what they wish for
         Until("they are silent", () => IsThere() && !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);   // they may have come in for a moment
         Person.Click(Camera.Main!.WorldToScreen(fan.Transform.Position + Vector3.UnitY).AsVector2());
-        static bool IsWished() => Person.Reads().Exists(static text => text.EndsWith("Crescent lamp!"));
+        static bool IsWished() => Person.Reads().Exists(static text => text.Contains("Crescent lamp"));
         Until("who has come for it has a word", static () => Person.Reads().Contains("Is this the one?") || IsWished());   // if it was them who wished for something
 
         Until("they are silent again", () => IsThere() && !fan.Guest.Shown!.Get<PopupChat>()!.IsTalking);
@@ -1656,7 +1656,7 @@ public class HomeTests : LoginTest
         Person.Click(Camera.Main!.WorldToScreen(asks.Transform.Position + Vector3.UnitY).AsVector2());
         Person.Wait(1);
         Assert.True(IsWished());   // who missed it hears it again
-        Person.Click(Person.Reads().Find(static text => text.EndsWith("Crescent lamp!"))!);   // the words, not only the picture
+        Person.Click(Person.Reads().Find(static text => text.Contains("Crescent lamp"))!);   // the words, not only the picture
         Until("it stands there", () => Home.GetFurnitureInfos().Values.Any(piece => piece.itemId == present));
         Person.Wait(2);
         Person.Click("Put");
