@@ -9,6 +9,7 @@ local layers = require "layers"
 local news = require "news"
 local panels = require "panels"
 local places = require "places"
+local popups = require "popups"
 local rewards = require "rewards"
 local start = require "start"
 local story = require "story"
@@ -64,7 +65,7 @@ local function five()
     local before = (returned - 1) % FIVE
     if returned - 1 - before + FIVE > total then return end
     local gift = bestOf(nextPrize())
-    return { piece = "icon_hidden", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = before, now = before + 1, needs = FIVE }
+    return { piece = "icon_hidden", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count), before = before, now = before + 1, needs = FIVE }
 end
 
 local function canBeFound(egg) return egg.isOpen and not egg.isFound end
@@ -138,7 +139,10 @@ function Eggs:update()
     local eggs = sorted()
     local found, left, isReady = count(eggs), self.left(), self.isReady()
     self:text("Sheet/Heading/Title", texts.of("Eggs_Title", { found = found, total = #eggs }))
-    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and "Eggs_Search" or "Eggs_Wait")
+    local aim = five()
+    local missing = aim and aim.needs - aim.before
+    local search = aim and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or "Eggs_Search"
+    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and search or "Eggs_Wait")
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
         view:show("Unknown", not isKnown(egg))
@@ -202,6 +206,7 @@ end
 
 function Eggs:gone()
     if self.asked then
+        if not self.hinted[self.asked] then popups.toast("Eggs_Around") end
         events.raise("EggWanted", self.hinted[self.asked] and TaskExport.ShowEgg(self.asked) or TaskExport.HintAtEgg(self.asked))
         self.hinted[self.asked] = true
     end

@@ -15,7 +15,7 @@ static class EggTrail
     const float Speed = 6, High = 1.6f, Low = 0.4f;  // units a second, above the straight way, and above the ground where they start
     const float Least = 0.9f, Landing = 1.2f, Beckons = 7, Looks = 8, Shows = 14;   // seconds; whoever has asked has time to look
 
-    [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483, Around = 484;
+    [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
     /// <summary>What the player has just found: the same tap finds nothing else, and nobody speaks of other things.</summary>
     public static LogicObjectEasterEggs? Tapped => Hidden.FirstOrDefault(static egg => egg.IsTapped);
@@ -62,10 +62,9 @@ static class EggTrail
     /// <returns>The seconds for which they see it; 0 when it can't be found now.</returns>
     public static float HintAt(int asked)
     {
-        if (AgentService.Instance.MainAgent is not { } walker || Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return 0;
+        if (Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return 0;
         EasterEggsService.Instance.IsHelping = true;
         egg.FaceAround(Looks);
-        walker.Get<PopupChat>()?.ShowPopup(AIUnitUtility.Instance.Get(Around)!);
         return Looks;
     }
 
