@@ -28,7 +28,8 @@ local finery = {}
 
 local Finery = panels.dialog { name = "Finery", sound = "Reward", back = function(self) self:answer(false) end }
 
-local function isOwned(piece) return MakeUpExport.CheckIsHave(piece.thing) end
+--- The wardrobe hears only later of what the player has just been given.
+local function isOwned(piece) return LuaGamePlayExport.GetItemsCountWithID(piece.item) > 0 or MakeUpExport.CheckIsHave(piece.thing) end
 
 --- Who can give a thing; nil when nobody can.
 function finery.giver(thing)
