@@ -17,10 +17,7 @@ local PIECES = {        -- items of tables/ItemBase.txt, what each unlocks, and 
     Bruno = { item = 8048, thing = 25306 },
     Finn = { item = 8049, thing = 25408 },
 }
-local FAMED = {         -- the same for what fame brings, with its level and who comes with it. Who was past that before it was there may get it as thanks, too
-    { item = 8060, thing = 25111, level = 14, who = "Olive" }, { item = 8061, thing = 25206, level = 19, who = "Willow" },
-    { item = 8062, thing = 25409, level = 23, who = "Pip" }, { item = 8063, thing = 25112, level = 25, who = "Basil" },
-}
+local FAMED = { [25111] = "Olive", [25206] = "Willow", [25409] = "Pip", [25112] = "Basil" }       -- who brings what comes with fame
 local GROUPS = 30000        -- from an item to the row of tables/TableRewardGroup.txt that brings it
 local ONE_IN = 2            -- after the first piece: in between they thank with chests
 
@@ -28,26 +25,20 @@ local finery = {}
 
 local Finery = panels.dialog { name = "Finery", sound = "Reward", back = function(self) self:answer(false) end }
 
---- The wardrobe hears only later of what the player has just been given.
-local function isOwned(piece) return LuaGamePlayExport.GetItemsCountWithID(piece.item) > 0 or MakeUpExport.CheckIsHave(piece.thing) end
+local function isOwned(piece) return MakeUpExport.CheckIsHave(piece.thing) end
 
 --- Who can give a thing; nil when nobody can.
 function finery.giver(thing)
     for who, piece in pairs(PIECES) do
         if piece.thing == thing then return who end
     end
-    for _, piece in ipairs(FAMED) do
-        if piece.thing == thing then return piece.who end
-    end
+    return FAMED[thing]
 end
 
 --- The reward group with what somebody gives to wear; nil when it is to be something else this time.
 function finery.draw(who)
     local piece, hasAny = PIECES[who], false
     for _, other in pairs(PIECES) do hasAny = hasAny or isOwned(other) end
-    for _, famed in ipairs(FAMED) do
-        if piece and isOwned(piece) and PopularityExport.GetCurLevel() > famed.level then piece = famed end
-    end
     if piece and not isOwned(piece) and (not hasAny or math.random(ONE_IN) == 1) then return piece.item + GROUPS end
 end
 
