@@ -23,11 +23,13 @@ function aims.show(view, aim, delay)
     UITweenSliderExport.Play(bar, true, false)
 end
 
---- The one of which most is there, but not all; nil when none is left.
+--- The one that is reached first if all goes on as it has just done; nil when none is left.
 function aims.nearest(all)
-    local nearest
+    local nearest, soonest = nil, math.huge
     for _, aim in ipairs(all) do
-        if not aims.isReached(aim) and (not nearest or share(aim, aim.now) > share(nearest, nearest.now)) then nearest = aim end
+        local gained = aim.now - aim.before
+        local steps = gained > 0 and (aim.needs - aim.now) / gained or math.huge
+        if not aims.isReached(aim) and (not nearest or steps < soonest) then nearest, soonest = aim, steps end
     end
     return nearest
 end

@@ -130,7 +130,7 @@ function collect.aim()
     LuaGamePlayExport.GetDqCollectData(now)
     if not now.progressText then return end      -- a newer version knows this one
     local count, needs = now.progressText:match("(%d+)/(%d+)")
-    return { piece = PICTURES[now.CollectToolIcon], picture = now.CollectAwardIcon, amount = amount(now.AwardNumber), before = hasBrought and before.progress * needs or tonumber(count), now = tonumber(count), needs = tonumber(needs) }
+    return { piece = PICTURES[now.CollectToolIcon], tool = now.CollectToolIcon, picture = now.CollectAwardIcon, name = rewards.phrase(now.AwardItem, now.AwardCount), amount = amount(now.AwardNumber), before = hasBrought and before.progress * needs or tonumber(count), now = tonumber(count), needs = tonumber(needs) }
 end
 
 --- Shows on an "interface/Wish" of the panel what the party gets next, and how much of it is there; nothing before the party has begun.

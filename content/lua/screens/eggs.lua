@@ -1,5 +1,6 @@
 -- What is hidden in the gardens: great things with levels of their own, and small ones that somebody has lost, a few each day. A panel shows what has been found.
 local activities = require "activities"
+local aims = require "aims"
 local clock = require "clock"
 local events = require "events"
 local guests = require "guests"
@@ -8,15 +9,21 @@ local layers = require "layers"
 local news = require "news"
 local panels = require "panels"
 local places = require "places"
+local popups = require "popups"
 local rewards = require "rewards"
 local start = require "start"
 local story = require "story"
 local texts = require "texts"
+local views = require "views"
 
 local COINS = 1         -- in tables/ItemBase.txt
 
 local ROWS, PLACES, HIGHER = 4, 5, 162      -- of the list at most, in each of them, and how much higher each makes an upright sheet,
 local PRESENT = 220     -- and what is promised below it
+
+local FIVE = 5          -- so many small things given back in a garden bring one of these, the next that is new to the player: rows of tables/TableRewardGroup.txt
+local PRIZES, LATER = { 34031, 34032, 34033, 34034, 34035, 34036, 34037 }, 34030
+local ASIDE = 130       -- what was found makes room for it
 
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
@@ -34,6 +41,31 @@ local function count(eggs)
     local found = 0
     for _, egg in ipairs(eggs) do found = found + (egg.isFound and 1 or 0) end
     return found
+end
+
+local function bestOf(prize)
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(prize, gifts)
+    return gifts[1]
+end
+
+local function nextPrize()
+    for _, prize in ipairs(PRIZES) do
+        if not LuaGamePlayExport.HasHadFurniture(bestOf(prize).item_id) then return prize end
+    end
+    return LATER
+end
+
+--- What small things lead to, as an aim (see aims.lua), when one more is given back; nil when too few are left here.
+local function five()
+    local returned, total = 1, 0
+    for _, egg in ipairs(all()) do
+        if egg.isSmall then returned, total = returned + (egg.isFound and 1 or 0), total + 1 end
+    end
+    local before = (returned - 1) % FIVE
+    if returned - 1 - before + FIVE > total then return end
+    local gift = bestOf(nextPrize())
+    return { piece = "icon_hidden", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count), before = before, now = before + 1, needs = FIVE }
 end
 
 local function canBeFound(egg) return egg.isOpen and not egg.isFound end
@@ -107,7 +139,10 @@ function Eggs:update()
     local eggs = sorted()
     local found, left, isReady = count(eggs), self.left(), self.isReady()
     self:text("Sheet/Heading/Title", texts.of("Eggs_Title", { found = found, total = #eggs }))
-    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and "Eggs_Search" or "Eggs_Wait")
+    local aim = five()
+    local missing = aim and aim.needs - aim.before
+    local search = aim and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or "Eggs_Search"
+    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and search or "Eggs_Wait")
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
         view:show("Unknown", not isKnown(egg))
@@ -158,9 +193,12 @@ function Eggs:tell(egg)
     end
     self:text("Sheet/Told/Riddle", words)
     self:show("Sheet/Told/Ask", canBeFound(egg))
+    self:text("Sheet/Told/Ask/Label", self.hinted[egg.id] and "Eggs_Ask" or "Eggs_Ask_First")
 end
 
---- Who doesn't want to search any longer sees it when the panel no longer hides the garden.
+Eggs.hinted = {}        -- things of which the player has seen in which part of the garden they hide
+
+--- Who needs help sees where to look when the panel no longer hides the garden, and the thing itself when they ask again.
 local function ask(self)
     self.asked = self.chosen
     self:close()
@@ -168,7 +206,9 @@ end
 
 function Eggs:gone()
     if self.asked then
-        events.raise("EggWanted", TaskExport.ShowEgg(self.asked))
+        if not self.hinted[self.asked] then popups.toast("Eggs_Around") end
+        events.raise("EggWanted", self.hinted[self.asked] and TaskExport.ShowEgg(self.asked) or TaskExport.HintAtEgg(self.asked))
+        self.hinted[self.asked] = true
     end
     self.asked = nil
 end
@@ -184,12 +224,16 @@ end }
 
 --- @param egg What was found.
 --- @param coins What its owner gives for it; nil for what is shown afterwards.
+--- @param aim What it counts towards; nil for nothing.
 --- @param taken Called when the player has read what its owner says.
-function Lost:opened(egg, coins, taken)
+function Lost:opened(egg, coins, aim, taken)
     self.taken = taken
-    self:show("Sheet/Coins", coins ~= nil)
-    self:text("Sheet/Coins/Count", "+" .. (coins or 0))
-    self:picture("Sheet/Picture", "egg_" .. egg.id)
+    self:show("Sheet/Thing/Coins", coins ~= nil)
+    self:text("Sheet/Thing/Coins/Count", "+" .. (coins or 0))
+    self:picture("Sheet/Thing/Picture", "egg_" .. egg.id)
+    self:show("Sheet/Five", aim ~= nil)
+    if aim then aims.show(views.of(self:find("Sheet/Five")), aim, MEANWHILE) end
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Thing"), aim and ASIDE or 0, 0)
     self:text("Sheet/Name", "Egg_" .. egg.id)
     local left = Eggs.left()
     self:text("Sheet/Left", left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or "Eggs_Wait")
@@ -271,9 +315,10 @@ events.on("StartGardenTransition", function(from)
 end)
 
 --- Shows thanks as soon as the player has nothing open: they may have gone on meanwhile.
-local function thankFor(egg, coins, taken)
-    if (layers.front("back") or {}).name == "Hall" then return Lost:open(egg, coins, taken) end
-    clock.after(MEANWHILE, function() thankFor(egg, coins, taken) end)
+local function thankFor(egg, ...)
+    if (layers.front("back") or {}).name == "Hall" then return Lost:open(egg, ...) end
+    local shown = table.pack(...)
+    clock.after(MEANWHILE, function() thankFor(egg, table.unpack(shown, 1, shown.n)) end)
 end
 
 local won = 0       -- coins of the hidden level, which are shown with what was found there
@@ -289,6 +334,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     PlayerNotesExport.Set(FOUND, clock.today())
     rest()
     local counts, gifts = {}, {}
+    local aim = found and found.isSmall and five() or nil
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
@@ -301,10 +347,17 @@ events.on("EasterEggsOpenReward", function(id, group)
         events.raise("EggsChanged")
         if not leaves then TaskExport.FindNextEgg() end
     end
-    local function show() rewards.showItems(gifts, goOn, isSmall and "Eggs_Thanks" or "Eggs_Gift") end
+    local isFifth = aim ~= nil and aims.isReached(aim)
+    local function show() rewards.showItems(gifts, goOn, isFifth and "Eggs_Five" or isSmall and "Eggs_Thanks" or "Eggs_Gift") end
     if not isSmall then return show() end       -- at once, before anything else opens by itself
     local coins = gifts[1].item_id == COINS and gifts[1].count or nil
-    thankFor(found, coins, coins and goOn or show)
+    if coins then gifts = {} end
+    if isFifth then
+        local prize = nextPrize()
+        gifts[#gifts + 1] = bestOf(prize)
+        LuaRewardExport.ReqLevelReward(prize, {}, true)
+    end
+    thankFor(found, coins, aim, #gifts == 0 and goOn or show)
 end)
 
 --- Whoever comes back from a hidden level goes on along the road.

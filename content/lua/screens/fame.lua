@@ -4,6 +4,7 @@ local aims = require "aims"
 local clock = require "clock"
 local events = require "events"
 local fans = require "fans"
+local finery = require "finery"
 local guests = require "guests"
 local layers = require "layers"
 local levels = require "level"
@@ -18,7 +19,7 @@ local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
 local PATIENT = 12      -- seconds that somebody with a present waits while others have news: the player may not listen
-local FREE = { Hall = 3, Home = 1 }       -- panels of places in which a present may appear, and the seconds in which the player looks around there first. Who furnishes is through with that
+local FREE = 3          -- seconds in which the player looks around in the garden before a present may appear. At home it waits at the door until they leave
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
 local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
@@ -411,11 +412,8 @@ local function hasNewcomer()
     return false
 end
 
---- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
-local function isAtLeisure()
-    local front = layers.front("back")
-    return front ~= nil and FREE[front.name] and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
-end
+--- Whether the player only looks around in the garden: nothing lies before them, and nothing is shown to them.
+local function isAtLeisure() return (layers.front("back") or {}).name == "Hall" and not loading.isCovering() and not mending.isUnderWay() end
 
 --- @param isSudden Whether the player may be about to tap something else.
 local function handOver(isSudden)
@@ -433,7 +431,7 @@ local function await()
     coming = clock.every(SOON, function()
         if not isAtLeisure() then
             since = clock.now
-        elseif clock.now - since >= (news.isUnderWay() and PATIENT or FREE[layers.front("back").name]) then
+        elseif clock.now - since >= (news.isUnderWay() and PATIENT or FREE) then
             handOver(true)
         end
     end)
@@ -514,12 +512,22 @@ local function read(level)
     return levelOf(fame, level)
 end
 
+--- Clothes can be put on at once; nil for all else.
+local function wearing(item)
+    local clothes = {}
+    MakeUpExport.GetWearable(clothes, item)
+    return #clothes > 0 and { words = "Level_Wear", clothes = clothes } or nil
+end
+
 function Tip:opened(gift)
     self.isTaken, self.since = false, clock.now
     UIWindowExport.SetCanvasOrder(self:find("Tip/Heading"), self.order + rewards.BEFORE_PETALS)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
-    for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, true) end
+    for _, part in ipairs { "Next", "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, true) end
     self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level, name = read(gift.level).name }))
+    local fame = {}
+    PopularityExport.GetPopularityPanelData(fame)
+    self:text("Tip/Next", gift.level < #fame.popularityItem and texts.of("Fame_Ahead", { level = gift.level + 1, name = select(2, presentOf(fame, gift.level + 1)) }) or "")
     self.way = nil
     self:each("Tip/Items/Item", gift.items, function(view, item)
         self.present, self.thing = view, rewards.of(item.itemid, item.num)
@@ -528,7 +536,7 @@ function Tip:opened(gift)
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
         rewards.appear(view)
     end)
-    self.choice = rewards.wayOn { self.thing }
+    self.choice = rewards.wayOn { self.thing } or wearing(self.thing.item)
     self:show("Tip/Thanks/Place", self.choice ~= nil)
     if self.choice then self:text("Tip/Thanks/Place/Label", self.choice.words) end
     self:greet(gift.level)
@@ -579,7 +587,7 @@ function Tip:take()
     self.dims, self.isTaken = false, true
     layers.dim()
     clock.cancel(self.gathering)
-    for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, false) end
+    for _, part in ipairs { "Next", "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, false) end
     guests.leave()
     UIEffectExport.ClearLoopEffect(self.present.id)
     self.present:text("Name", "")       -- only the thing itself flies
@@ -590,6 +598,11 @@ end
 --- Takes the player to where the present is of use. The button of the panel tells of what has changed before the home.
 function Tip:goOn()
     if not self.dims then return end
+    if self.choice.clothes then
+        finery.wear(self.choice.clothes)
+        SoundEngineAudioServiceExport.Play("Cloth")
+        return self:take()
+    end
     self.way, self.isTaken = self.choice, true
     self:close()
 end

@@ -17,6 +17,7 @@ local PIECES = {        -- items of tables/ItemBase.txt, what each unlocks, and 
     Bruno = { item = 8048, thing = 25306 },
     Finn = { item = 8049, thing = 25408 },
 }
+local FAMED = { [25111] = "Olive", [25206] = "Willow", [25409] = "Pip", [25112] = "Basil" }       -- who brings what comes with fame
 local GROUPS = 30000        -- from an item to the row of tables/TableRewardGroup.txt that brings it
 local ONE_IN = 2            -- after the first piece: in between they thank with chests
 
@@ -31,6 +32,7 @@ function finery.giver(thing)
     for who, piece in pairs(PIECES) do
         if piece.thing == thing then return who end
     end
+    return FAMED[thing]
 end
 
 --- The reward group with what somebody gives to wear; nil when it is to be something else this time.

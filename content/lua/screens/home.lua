@@ -338,7 +338,6 @@ end)
 
 local SHELVES = { { icon = 9101, 3, 4 }, { icon = 9120, 1, 2 }, { icon = 9160, -1, 0 }, { icon = 9134, 5 }, { icon = 9106, 6 } }      -- what is kept together in the bag: see HomeScene.KindOf
 local MANY = 8          -- things that one finds without them
-local ADMIRED, MADE = 0.8, 2.4      -- seconds in which the player looks at what they have done, and at what merging has made there
 local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
 
 --- Whoever taps a piece may want to move it. The button shows which one; without a piece it opens the bag only.
@@ -565,13 +564,6 @@ function Furnish:watch()
     self:enable("Sheet/Tools/Put", place.CanPlace)
 end
 
---- Somebody may have come for what stands there now.
-local function celebrateIn(seconds)
-    clock.after(seconds, function()
-        if layers.front("back") == Home and not isAway then fame.celebrate(function() end) end
-    end)
-end
-
 function Furnish:closed()
     flights.stop(self:find("Flights/Piece"))
     clock.cancel(self.watching)
@@ -584,7 +576,6 @@ function Furnish:back()
     if self.piece then return HomeExport.CancelChanges() end
     self:close()
     Home:open()
-    celebrateIn(ADMIRED)
 end
 
 Furnish.clicks = {
@@ -620,7 +611,6 @@ events.on("MergeClosed", function()
     Home:showNews()
     Home:arrived()
     HomeExport.ShowMade(0)
-    celebrateIn(MADE)
 end)
 
 events.on("UpdatePopularityInfo", function()

@@ -79,7 +79,7 @@ function streak.aim()
     local gift = best(nextPrize())
     local last = rounds(wins) * ROUND
     local isUnique = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.CanMerge(gift.item_id)
-    return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), amount = rewards.amount(gift.item_id, gift.count), before = math.max(math.min(before, wins) - last, 0), now = wins - last, needs = ROUND }, isUnique
+    return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count), before = math.max(math.min(before, wins) - last, 0), now = wins - last, needs = ROUND }, isUnique
 end
 
 --- Hangs up so many flags in colour, and stops those that still fall. Returns the cloths of all.

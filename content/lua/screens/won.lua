@@ -21,6 +21,7 @@ local start = require "start"
 local streak = require "streak"
 local tasks = require "tasks"
 local texts = require "texts"
+local views = require "views"
 
 local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
@@ -40,7 +41,6 @@ local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by 
 local IN_A_LINE = 3     -- presents, else there are two lines
 local USE = 92          -- more where clothes can be put on at once, or chests opened
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
-local ACROSS, BESIDE, WIDEST = 766, 11, 378     -- for what is near, between its cards, and how wide one or two of them get
 local USUAL, NARROW = 500, 388       -- how wide the way on is, also where another one stands beside it,
 local ASIDE = 200               -- and how far from the middle both are then
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
@@ -81,7 +81,7 @@ function Won:opened(win)
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends and texts.of("Level_Mends", { what = mends }) or "Level_Praise" .. math.random(PRAISES))
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
-    self:showAims(isEnd and {} or win.aims)
+    self:showAim(not isEnd and aims.nearest(win.aims) or nil)
     host.stand(self, "Process_win", self.isOffered and GARDEN)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
@@ -241,17 +241,15 @@ function Won:takeCollected(win)
     if gift.item_id == COINS then win.Coins = win.Coins + gift.count end
 end
 
---- What the player is on the way to, and how far this win has led there. Light falls on what is nearest.
-function Won:showAims(all)
-    self:show("Sheet/Soon", #all > 0)
-    self.fans = nil
-    local nearest, delay = aims.nearest(all), FIRST + NEXT * #self.things + FLIES
-    self:each("Sheet/Soon/Aim", all, function(view, aim)
-        UIWindowExport.SetWidth(view.id, math.min(WIDEST, (ACROSS + BESIDE) / #all - BESIDE))
-        aims.show(view, aim, delay)
-        view:show("Rays", aims.isReached(aim) or aim == nearest)
-        if aim.piece == "fans" then self.fans = view:find("Piece") end
-    end)
+--- What the player gets next, how far this win has led there, and in words what is still missing.
+function Won:showAim(aim)
+    self:show("Sheet/Soon", aim ~= nil)
+    self.fans = aim and aim.piece == "fans" and self:find("Sheet/Soon/Aim/Piece") or nil
+    if not aim then return end
+    aims.show(views.of(self:find("Sheet/Soon/Aim")), aim, FIRST + NEXT * #self.things + FLIES)
+    local left = aim.needs - aim.now
+    local things = aim.tool and collect.name(aim.tool, left) or texts.of("Level_Soon_" .. aim.piece .. (left == 1 and "_One" or ""))
+    self:text("Sheet/Soon/Words", texts.of("Level_Soon", { left = left, things = things, gift = aim.name }))
 end
 
 --- Lets one thing after another appear. Then what can be counted flies.

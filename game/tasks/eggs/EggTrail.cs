@@ -13,7 +13,7 @@ static class EggTrail
     const string Petals = "Egg_Trail";
     const float Near = 5.5f, Beside = 1;   // units between a tap and something that is told about, and what it was meant for
     const float Speed = 6, High = 1.6f, Low = 0.4f;  // units a second, above the straight way, and above the ground where they start
-    const float Least = 0.9f, Landing = 1.2f, Beckons = 7, Shows = 14;   // seconds; whoever has asked has time to look
+    const float Least = 0.9f, Landing = 1.2f, Beckons = 7, Looks = 8, Shows = 14;   // seconds; whoever has asked has time to look
 
     [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
@@ -56,6 +56,16 @@ static class EggTrail
         if (IsInSight(egg) && Witness(place) is { } neighbour) Lead(egg, neighbour.GetWorldPosition(), neighbour, Neighbour);
         else Lead(egg, place, walker, IsInSight(egg) ? There : Whither);
         return true;
+    }
+
+    /// <summary>Shows the part of the garden where the thing is that the player has asked for. From then on they are told when they tap near it.</summary>
+    /// <returns>The seconds for which they see it; 0 when it can't be found now.</returns>
+    public static float HintAt(int asked)
+    {
+        if (Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return 0;
+        EasterEggsService.Instance.IsHelping = true;
+        egg.FaceAround(Looks);
+        return Looks;
     }
 
     /// <summary>Shows the thing that the player has asked for from nearby.</summary>

@@ -50,11 +50,21 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     }
 
     /// <summary>The camera comes close to it for so many seconds, unless the player moves it, and doesn't leave it afterwards: other things may lie beside it.</summary>
-    public void Face(float seconds)
+    public void Face(float seconds) => Face(Middle, new Vector3(3, 2.4f, 3), seconds);
+
+    /// <summary>The same from farther away, and for a place somewhere beside it: the player still has to find it.</summary>
+    public void FaceAround(float seconds)
+    {
+        const float aside = 1.8f;
+        var (sine, cosine) = MathF.SinCos(EasterEggsId);
+        Face(Middle + aside * new Vector3(sine, 0, cosine), new Vector3(9, 5, 7), seconds);
+    }
+
+    static void Face(Vector3 place, Vector3 size, float seconds)
     {
         if (WorldInputManager.Instance?.worldController is not { } view) return;
-        view.Show(Bounds.Around(Middle, new Vector3(3, 2.4f, 3)), seconds);
-        view.StayWith(Middle);
+        view.Show(Bounds.Around(place, size), seconds);
+        view.StayWith(place);
     }
 
     /// <summary>Whether it was at that point of the screen when the player's finger set out for it, and the camera has moved on.</summary>

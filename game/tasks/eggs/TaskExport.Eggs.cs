@@ -35,6 +35,9 @@ public static partial class TaskExport
     /// <inheritdoc cref="EggTrail.ShowWay"/>
     public static bool ShowWayToEgg() => EggTrail.ShowWay();
 
+    /// <inheritdoc cref="EggTrail.HintAt"/>
+    public static float HintAtEgg(int id) => EggTrail.HintAt(id);
+
     /// <inheritdoc cref="EggTrail.Show"/>
     public static float ShowEgg(int id) => EggTrail.Show(id);
 

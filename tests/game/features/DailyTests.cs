@@ -107,7 +107,7 @@ public class DailyTests : LoginTest
         Until("they begin anew", static () => Gifts == "|1");
         var before = Player.BagData.GetItemCountWithId(Snow);
         Take();
-        Assert.Equal((before + 1, "400 5 3"), (Player.BagData.GetItemCountWithId(Snow), Purse));
+        Assert.Equal((before + 1, "300 5 3"), (Player.BagData.GetItemCountWithId(Snow), Purse));
         Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
     }
 

@@ -54,7 +54,7 @@ public class WinningTests : LevelTest
         var chairs = Player.BagData.GetItemCountWithId(chair);
         Break(Flower, 25);
         WinLevel();
-        Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
+        Person.WaitUntil("it is told", static () => Person.Reads().Contains("To the party!"), 60);
         Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(chair) - chairs, Basket));
         Person.Wait(2);
         Assert.Contains("Royal chair", Person.Reads());
@@ -187,7 +187,7 @@ public class WinningTests : LevelTest
         (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (5, 59);   // of 60
         Break(50004, 25);
         WinLevel();
-        Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
+        Person.WaitUntil("it is told", static () => Person.Reads().Contains("To the party!"), 60);
         Person.Wait(2);
         Assert.Contains("Bruno's fountain", Person.Reads());
         Assert.Equal(1, Player.BagData.GetItemCountWithId(fountain));

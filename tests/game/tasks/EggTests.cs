@@ -361,6 +361,21 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void Every_fifth_small_thing_that_is_given_back_brings_a_present()
+    {
+        const int tours = 9183;
+        EnterWithFence();
+        foreach (var other in (int[])[11, 12, 13, 14]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
+        Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
+        Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
+        Person.Wait(0.6f);
+        Person.Click("Sheet/Take");
+        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Duck tours"));
+        Assert.Equal(1, Player.BagData.GetItemCountWithId(tours));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_has_found_all_of_a_garden_gets_its_present_once()
     {
         EnterWithFence();
