@@ -62,15 +62,19 @@ public sealed partial class HomeFan
     }
 
     /// <summary>Whoever has wished for something that stands in the home by now comes in for it. Once somebody does so for each great thing, too.</summary>
+    /// <param name="shown">What has just come to stand there.</param>
     /// <returns>Whether there is anybody.</returns>
-    public static bool Grant()
+    public static bool Grant(params ReadOnlySpan<FurnitureInfo?> shown)
     {
         if (HomeScene.Instance?.GetFurnitureInfos().Values is not { } pieces || Waiting is not { Count: > 0 } fans) return false;
-        var granted = pieces.LastOrDefault(piece => fans.Exists(fan => fan.wish == piece.itemId)) ?? pieces.LastOrDefault(IsTalkOfTheTown);
+        var granted = pieces.LastOrDefault(piece => fans.Exists(fan => fan.wish == piece.itemId)) ;
+        foreach (var piece in shown)
+            if (piece is not null && IsTalkOfTheTown(piece)) granted ??= piece;
         if (granted is null) return false;
-        var happy = fans.Find(fan => fan.wish == granted.itemId) ?? fans[Random.Shared.Next(fans.Count)];
+        var happy = fans.Find(fan => fan.wish == granted.itemId) ?? fans.Find(static fan => fan.wish == 0) ?? fans[Random.Shared.Next(fans.Count)];
         foreach (var fan in fans) fan.Play("Pleased");
-        (happy.wish, happy.isPassing) = (0, false);
+        if (happy.wish == granted.itemId) happy.wish = 0;
+        happy.isPassing = false;
         happy.visit = happy.StartRoutine(happy.Visit(granted));
         return true;
     }
@@ -110,7 +114,7 @@ public sealed partial class HomeFan
         Say(Remarks.Next("Home_Granted"));
         Cheer("effects/home/Hearts");
         yield return Wait.Seconds(flying);
-        while (AgentService.Instance.IsQuiet) yield return null;   // the player has got a present for it
+        while (AgentService.Instance.IsQuiet) yield return null;   // a panel hides the room
         var place = HomeScene.Instance?.PlaceBeside(piece, agent);
         if (place is { } beside)
         {

@@ -449,7 +449,6 @@ local function announce()
     end, true)
 end
 
-events.on("PieceTouched", function() since = clock.now end)     -- the player is about to move it
 events.on("EggWanted", function(seconds) since = clock.now + seconds end)
 
 --- Whoever has a present, from a won level or for what they have put up, sees it before they go on.
@@ -585,6 +584,7 @@ end
 function Tip:take()
     if not self.dims then return end
     self.dims, self.isTaken = false, true
+    if self.choice and self.choice.clothes then finery.keep(self.thing.item) end
     layers.dim()
     clock.cancel(self.gathering)
     for _, part in ipairs { "Next", "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, false) end
@@ -600,6 +600,7 @@ function Tip:goOn()
     if not self.dims then return end
     if self.choice.clothes then
         finery.wear(self.choice.clothes)
+        self.choice = nil
         SoundEngineAudioServiceExport.Play("Cloth")
         return self:take()
     end
@@ -613,7 +614,11 @@ function Tip:gone()
     self.way = nil
     if next and not way and #presents > 0 then return handOver() end
     ahead = nil
-    if way then way.go(function() end) elseif next then next() end
+    if way then
+        way.go(function(_, leaves)      -- chests are opened here
+            if next and not leaves then next() end
+        end)
+    elseif next then next() end
     await()
 end
 

@@ -17,7 +17,12 @@ local PIECES = {        -- items of tables/ItemBase.txt, what each unlocks, and 
     Bruno = { item = 8048, thing = 25306 },
     Finn = { item = 8049, thing = 25408 },
 }
-local FAMED = { [25111] = "Olive", [25206] = "Willow", [25409] = "Pip", [25112] = "Basil" }       -- who brings what comes with fame
+local FAMED = {         -- what somebody brings with a level of fame; whoever had reached that before it was to be had gets it as thanks
+    Olive = { item = 8060, thing = 25111, level = 14, isCarried = true },
+    Willow = { item = 8061, thing = 25206, level = 19 },
+    Finn = { item = 8062, thing = 25409, level = 23 },
+    Basil = { item = 8063, thing = 25112, level = 25, isCarried = true },
+}
 local GROUPS = 30000        -- from an item to the row of tables/TableRewardGroup.txt that brings it
 local ONE_IN = 2            -- after the first piece: in between they thank with chests
 
@@ -25,19 +30,22 @@ local finery = {}
 
 local Finery = panels.dialog { name = "Finery", sound = "Reward", back = function(self) self:answer(false) end }
 
-local function isOwned(piece) return MakeUpExport.CheckIsHave(piece.thing) end
+--- The wardrobe's own list comes from the server when it opens.
+local function isOwned(piece) return LuaGamePlayExport.GetItemsCountWithID(piece.item) > 0 or MakeUpExport.CheckIsHave(piece.thing) end
 
 --- Who can give a thing; nil when nobody can.
 function finery.giver(thing)
-    for who, piece in pairs(PIECES) do
-        if piece.thing == thing then return who end
+    for _, pieces in ipairs { PIECES, FAMED } do
+        for who, piece in pairs(pieces) do
+            if piece.thing == thing then return who end
+        end
     end
-    return FAMED[thing]
 end
 
 --- The reward group with what somebody gives to wear; nil when it is to be something else this time.
 function finery.draw(who)
-    local piece, hasAny = PIECES[who], false
+    local piece, famed, hasAny = PIECES[who], FAMED[who], false
+    if famed and not isOwned(famed) and PopularityExport.GetCurLevel() > famed.level then return famed.item + GROUPS end
     for _, other in pairs(PIECES) do hasAny = hasAny or isOwned(other) end
     if piece and not isOwned(piece) and (not hasAny or math.random(ONE_IN) == 1) then return piece.item + GROUPS end
 end
@@ -45,19 +53,23 @@ end
 --- Shows what somebody has given, if that is something to wear. Returns whether it is.
 --- @param taken Called when the player has answered: a scene or another place may close it before.
 function finery.show(who, items, taken)
-    local piece = PIECES[who]
-    if not piece or items[1].item_id ~= piece.item then return false end
-    Finery:open(who, piece, taken)
-    return true
+    for number, pieces in ipairs { PIECES, FAMED } do
+        local piece = pieces[who]
+        if piece and items[1].item_id == piece.item then
+            Finery:open(who, piece, "Finery_" .. who .. (number > 1 and "_" .. number or ""), taken)
+            return true
+        end
+    end
+    return false
 end
 
 --- The player sees themselves with it on, and may keep it on.
-function Finery:opened(who, piece, taken)
+function Finery:opened(who, piece, words, taken)
     self.piece, self.taken, self.isWorn, self.isAnswered = piece, taken, false, false
     self:text("Sheet/Heading/Title", texts.of("News_Worn_Present", { who = who }))
     self:text("Sheet/Name", rewards.name(piece.item, 1))
     self:text("Sheet/Wear/Label", piece.isCarried and "Finery_Carry" or "Finery_Wear")
-    guests.bring(self, "Host/Guest", who, "Finery_" .. who)
+    guests.bring(self, "Host/Guest", who, words)
     guests.dress(self:find("Sheet/Player"), piece.thing, "Happy")
     host.stand(self, "Idle_head1")
     guests.speak(self, "Host/Guest", who)
@@ -78,9 +90,12 @@ function finery.wear(things, isGift)
     events.raise("Dressed", table.concat(new, " ") .. " " .. table.concat(kinds, " "), worn, isGift)
 end
 
+--- What the player doesn't put on at once is marked as new on the way to the dressing room.
+function finery.keep(item) TaskExport.SetHasNewMakeFree(item + GROUPS, false) end
+
 function Finery:closed()
     guests.leave()
-    if self.isWorn then finery.wear({ self.piece.thing }, true) else TaskExport.SetHasNewMakeFree(self.piece.item + GROUPS, false) end
+    if self.isWorn then finery.wear({ self.piece.thing }, true) else finery.keep(self.piece.item) end
 end
 
 function Finery:gone()

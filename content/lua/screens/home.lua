@@ -169,7 +169,7 @@ end)
 
 local gained = 0        -- fame that the player has not seen arrive yet
 
---- Fame flies to its counter. Who has brought something for it comes when the player has looked around.
+--- Fame flies to its counter.
 function Home:arrived()
     if isAway then return end
     clock.after(UNTIL_SEEN, lookAround)
