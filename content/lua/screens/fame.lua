@@ -19,7 +19,7 @@ local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
 local PATIENT = 12      -- seconds that somebody with a present waits while others have news: the player may not listen
-local FREE = 3          -- seconds in which the player looks around in the garden before a present may appear. At home it waits at the door until they leave
+local FREE = { Hall = 3, Home = 2 }       -- panels of places in which a present may appear, and the seconds in which the player looks around there first
 
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
 local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
@@ -412,8 +412,11 @@ local function hasNewcomer()
     return false
 end
 
---- Whether the player only looks around in the garden: nothing lies before them, and nothing is shown to them.
-local function isAtLeisure() return (layers.front("back") or {}).name == "Hall" and not loading.isCovering() and not mending.isUnderWay() end
+--- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
+local function isAtLeisure()
+    local front = layers.front("back")
+    return front ~= nil and FREE[front.name] and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
+end
 
 --- @param isSudden Whether the player may be about to tap something else.
 local function handOver(isSudden)
@@ -431,7 +434,7 @@ local function await()
     coming = clock.every(SOON, function()
         if not isAtLeisure() then
             since = clock.now
-        elseif clock.now - since >= (news.isUnderWay() and PATIENT or FREE) then
+        elseif clock.now - since >= (news.isUnderWay() and PATIENT or FREE[layers.front("back").name]) then
             handOver(true)
         end
     end)
@@ -449,6 +452,7 @@ local function announce()
     end, true)
 end
 
+events.on("PieceTouched", function() since = clock.now end)     -- the player tries what they have put up
 events.on("EggWanted", function(seconds) since = clock.now + seconds end)
 
 --- Whoever has a present, from a won level or for what they have put up, sees it before they go on.
@@ -524,14 +528,13 @@ function Tip:opened(gift)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     for _, part in ipairs { "Next", "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, true) end
     self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level, name = read(gift.level).name }))
-    local fame = {}
-    PopularityExport.GetPopularityPanelData(fame)
-    self:text("Tip/Next", gift.level < #fame.popularityItem and texts.of("Fame_Ahead", { level = gift.level + 1, name = select(2, presentOf(fame, gift.level + 1)) }) or "")
+    self:showNext(gift.level + 1)
     self.way = nil
     self:each("Tip/Items/Item", gift.items, function(view, item)
         self.present, self.thing = view, rewards.of(item.itemid, item.num)
         self.thing.size, self.thing.y = ALONE, ALONE_UP
         rewards.lay(view, self.thing, 1, 1)
+        view:show("Furniture", false)       -- the button says it
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
         rewards.appear(view)
     end)
@@ -556,6 +559,16 @@ function Tip:opened(gift)
 end
 
 --- The level is a feast for those who have made it: they come one after the other.
+function Tip:showNext(level)
+    local fame = {}
+    PopularityExport.GetPopularityPanelData(fame)
+    self:show("Tip/Next", level <= #fame.popularityItem)
+    if level > #fame.popularityItem then return end
+    local picture, name = presentOf(fame, level)
+    self:picture("Tip/Next/Icon", picture)
+    self:text("Tip/Next/Words", texts.of("Fame_Ahead", { level = level, name = name }))
+end
+
 function Tip:gather(number)
     if not self.crowd[number] then return end
     UITweenScaleExport.Play(self.crowd[number], true, true)
@@ -591,7 +604,6 @@ function Tip:take()
     guests.leave()
     UIEffectExport.ClearLoopEffect(self.present.id)
     self.present:text("Name", "")       -- only the thing itself flies
-    self.present:show("Furniture", false)
     PopularityExport.PlayerAnimation(self:find("Tip"))
 end
 
