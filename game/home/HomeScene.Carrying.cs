@@ -51,11 +51,12 @@ public sealed partial class HomeScene
     FurnitureInfo? FindCarrier(int itemId, out (int X, int Y) pos, Footprint? within = null, FurnitureInfo? moving = null)
     {
         const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
+        const int filled = 6;   // things on steps: what is new stands rather where it has air
         const int lively = 12;   // a part of the floor: with more than that taken, fine things are seen better on steps than among all others
         const float covering = 0.45f;   // of something behind the table: the floor would be no better place
         pos = default;
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Stackable)) return null;
-        if ((!row.IsFine || IsTaken(lively)) && FindSteps(itemId, out pos, within) is { } steps) return steps;
+        if ((!row.IsFine || IsTaken(lively)) && FindSteps(itemId, out pos, within) is { } steps && (moving is not null || CarriedBy(steps).Count < filled)) return steps;
         if (IsBroad(row)) return null;
         var (size, shape, found, least) = (ParseSize(row.furnitureSize), ShapeOf(row), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)

@@ -137,7 +137,7 @@ public sealed partial class HomeScene
         return true;
     }
 
-    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing. Only where there is none others make way for it: what has a good place elsewhere, plain doubles, and for steps small things that go up. All else stays until the player puts it away.</summary>
+    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing, or else as little as possible. Only where there is none others make way for it: what has a good place elsewhere, plain doubles, and for steps small things that go up. All else stays until the player puts it away.</summary>
     /// <param name="asks">The player says for which room a carpet is that is as large as a floor.</param>
     /// <returns>Whether it stands there in the end; none when there is no place, and it waits in the bag.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false, bool asks = true)
@@ -176,8 +176,9 @@ public sealed partial class HomeScene
             if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
-            if (!Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && FindInTheWay(itemId, isWish: true, out good, out turn) is { } lesser && FindPlacesElsewhere(lesser, itemId, good, turn)) return Replace(lesser, itemId, good, turn);
+            if (FindSteps(itemId, out good) is { } steps) return PutFurniture(itemId, good, 0, carrier: steps);
             if (TryPlaceFurniture(itemId, out good, out turn)) return PutFurniture(itemId, good, turn);
+            if (!Is(RowOf(itemId)!, kFurnitureTypeFlag.Steps) && FindInTheWay(itemId, isWish: true, out good, out turn) is { } lesser && FindPlacesElsewhere(lesser, itemId, good, turn)) return Replace(lesser, itemId, good, turn);
             if (FindAround(itemId, out good, out turn) is { } around) return Replace(around, itemId, good, turn);
             if (FindInTheWay(itemId, isWish: false, out good, out turn) is { } doubles) return Replace(doubles, itemId, good, turn);
         }

@@ -11,7 +11,8 @@ public sealed partial class HomeScene
     const float EachCell = 4;   // what speaks against moving a piece, for each cell that it takes
     const float SmallThing = 1;   // units: as high as most of what will stand on steps
     const float Slope = 1.5f;   // how much farther than it is high a thing still touches what is behind it in the picture
-    const float Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: as good as nothing, and what one still puts up with
+    const float Sliver = 0.03f, Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: what nobody sees, as good as nothing, and what one still puts up with
+    const float Overlapping = 10000;   // what speaks against a place where as much as a whole piece is hidden: a hundredth for a tenth of it, as little of that is seen
 
     static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
 
@@ -54,14 +55,17 @@ public sealed partial class HomeScene
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
         var (doorway, tall, width) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
-        var harm = isPulled || isCarpet ? null : Harm(row, tall);
-        var (stages, standing) = (Stages(), Is(row, kFurnitureTypeFlag.Steps) ? Standing() : []);
+        var overlap = isCarpet ? static _ => 0 : Overlap(row);
+        var weigh = isPulled || isCarpet ? null : Harm(row, tall);
+        Func<Footprint, float>? harm = weigh is null ? null : place => weigh(place) + Overlapping * overlap(place) * overlap(place);
+        var isSteps = Is(row, kFurnitureTypeFlag.Steps);
+        var (stages, standing) = (Stages(), isSteps ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
         var strangers = isAiry && !isCarpet ? Standing().FindAll(piece => !IsAlike(piece, row) && !(RowOf(piece.itemId) is { } other && AreSet(row, other))) : [];
         bool HasAir(Footprint place, int air) => !strangers.Exists(other => Gap(place, other.Footprint) < air || HiddenBehind(place, Slope * tall, other.Footprint) + HiddenBehind(other.Footprint, Slope * TallnessOf(other), place) > 0);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
-        bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || Covering(place, tall) <= covering && HasRoom(place, row));   // turned, it would be seen from its narrow side
-        bool IsGood(Footprint place) => IsFree(place) && (harm is null || harm(place) < (most ?? InAisle)) && IsSeen(place, Trace);
+        bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || overlap(place) <= covering && (!isSteps || Covering(place, tall) <= MathF.Max(covering, Trace)) && HasRoom(place, row));   // turned, it would be seen from its narrow side, and what will stand on steps is higher than they are
+        bool IsGood(Footprint place) => IsFree(place) && (weigh is null || weigh(place) < (most ?? InAisle)) && IsSeen(place, Sliver);
         List<Func<Footprint, bool>> wishes = isPulled ? [] : isAiry ? [place => HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Company) && IsGood(place)] : [IsGood];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);

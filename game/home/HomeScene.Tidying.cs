@@ -99,8 +99,8 @@ public sealed partial class HomeScene
             return;
         }
         await Tidy();
-        var (packed, moved) = (displaced.Count(static one => one is { IsTidied: true, Since: null }), displaced.Count(static one => one is { IsTidied: true, Since: not null }));
-        if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", packed, moved);
+        var packed = displaced.Where(static one => one is { IsTidied: true, Since: null }).Select(static one => one.Before.itemId);
+        if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", string.Join(' ', packed), displaced.Count(static one => one is { IsTidied: true, Since: not null }));
     }
 
     /// <summary>Small things line up on steps, or go on tables, and what can be spared goes. All of it can be undone.</summary>

@@ -361,13 +361,16 @@ end
 --- One large carpet has taken the place of another.
 events.on("CarpetRolledUp", function(carpet) remark(texts.of("Home_Rolled_Up", { thing = rewards.name(carpet, 1) })) end)
 
---- What stood where something new is, and found no other place, is in the bag: its items are listed in one text.
-events.on("PiecesMadeWay", function(listed)
+--- Names pieces whose items are listed in one text: "House fern ×2, Round table".
+local function named(listed)
     local pieces, names = {}, {}
     for item in listed:gmatch("%d+") do rewards.add(pieces, { item_id = tonumber(item), count = 1 }) end
     for i, piece in ipairs(pieces) do names[i] = rewards.phrase(piece.item_id, piece.count) end
-    remark(texts.of("Home_Made_Way", { thing = table.concat(names, ", ") }))
-end)
+    return table.concat(names, ", ")
+end
+
+--- What stood where something new is, and found no other place, is in the bag.
+events.on("PiecesMadeWay", function(listed) remark(texts.of("Home_Made_Way", { thing = named(listed) })) end)
 
 --- The player has let go of something where it can't stand: another piece is there, or, for 0, their own character, or a table isFull.
 events.on("PieceMisfits", function(piece, isFull) popups.toast(piece == 0 and "Home_Taken_You" or texts.of(isFull and "Home_Table_Full" or "Home_Taken", { thing = rewards.name(piece, 1) })) end)
@@ -513,10 +516,10 @@ function Furnish:offerRoom()
     self.refills = refills
 end
 
---- Tidying has put so many pieces into the bag, and so many stand elsewhere.
+--- Tidying has put these pieces into the bag, and so many stand elsewhere.
 events.on("RoomMade", function(packed, moved)
-    isOne = packed == 1 and moved == 0
-    popups.toast(packed > 1 and texts.of("Home_Roomy_Several", { count = packed }) or packed == 1 and "Home_Roomy" or moved > 0 and "Home_Tidied" or "Home_Tidy")
+    isOne = packed:match("^%d+$") ~= nil and moved == 0
+    popups.toast(packed ~= "" and texts.of("Home_Roomy", { things = named(packed) }) or moved > 0 and "Home_Tidied" or "Home_Tidy")
     if Furnish.isOpen then Furnish:offerRoom() end
 end)
 
