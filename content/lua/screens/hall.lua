@@ -36,7 +36,6 @@ local AFTER = 2         -- seconds between them: the garden itself comes first
 local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
 local BELOW_STAYING = 3 -- the place at the right where the way to other gardens stands, once there is one: what comes and goes is below it
 local ARRIVED = 10003   -- in tables/CommonEffectConfig.txt
-local TAKEN = 0.28      -- seconds until a paid wish begins
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- The buttons that are always there, as dots.lua calls them: where their dots are, and what waits behind them. At home that is new furniture, and
@@ -214,13 +213,11 @@ function Hall:closed()
 end
 
 --- The stars that pay for the garden's wish are seen going into it, before it begins.
-events.on("WishPaid", function(stars, begin)
-    if stars == 0 then return begin() end
+events.on("WishPaid", function(stars)
     local wish = Hall:find("Ways/Wish/Sign")
-    flights.send(Hall:find("Flights/Star"), Hall.purse:icon("Stars"), wish, stars, function(landed)
+    flights.send(Hall:find("Flights/Star"), Hall.purse:icon("Stars"), wish, stars, function()
         SoundEngineAudioServiceExport.Play("Star3")
         UIEffectExport.PlayByID(wish, ARRIVED, 0, false, "")
-        if landed == stars then clock.after(TAKEN, begin) end
     end)
 end)
 

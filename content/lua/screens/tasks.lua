@@ -23,6 +23,7 @@ local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
 local ADMIRED = 3.2     -- and for which it stays close to what a scene has brought
 local TAKEN = 0.28      -- seconds until a paid task begins
+local FLOWN = 1.2       -- and until the garden's wish does, whose stars fly over the garden
 local ARRIVED = 10003
 local CHOOSING = "Task_Choosing"        -- a note of the player's: the task whose scene they have seen as far as the choice of a look
 local ROWS = 3          -- of the list: where fewer tasks are open, the player sees what they lead to
@@ -157,9 +158,12 @@ end
 
 --- The garden changes at once; only a new day comes first. Whoever turns to something else while the stars fly keeps them.
 function Tasks:begin(task)
-    if days.goOn(function() self:begin(task) end) then return end
+    if self.paid or days.goOn(function() self:begin(task) end) then return end
     popups.hush()
-    events.raise("WishPaid", task.consume_star, function()
+    self.paid = task.id
+    events.raise("WishPaid", task.consume_star)
+    clock.after(task.consume_star > 0 and FLOWN or 0, function()
+        self.paid = nil
         if mending.isSeen() then TaskExport.StartTask(task.id) end
     end)
 end

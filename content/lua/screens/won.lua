@@ -41,8 +41,8 @@ local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by 
 local IN_A_LINE = 3     -- presents, else there are two lines
 local USE = 92          -- more where clothes can be put on at once, or chests opened
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
-local ONE, TWO = 560, 372       -- how wide another way than the next level is, alone and beside a second one,
-local ASIDE = 197               -- and how far from the middle both are then
+local ALONE = 560               -- how wide another way than the next level is,
+local PAIR = { Garden = { width = 436, x = -165 }, Home = { width = 318, x = 224 }, Party = { width = 318, x = 224 } }      -- and where two of them stand
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
@@ -221,10 +221,10 @@ end
 function Won:fit()
     host.lay(self, PARTS, FORM)
     local areTwo = self.isOffered and (self.way ~= nil or self.toParty)
-    for way, x in pairs { Garden = -ASIDE, Home = ASIDE, Party = ASIDE } do
+    for way, place in pairs(PAIR) do
         local view = self:find("Sheet/Others/" .. way)
-        UIWindowExport.SetWidth(view, areTwo and TWO or ONE)
-        UIWindowExport.SetAnchoredPosition(view, areTwo and x or 0, 0)
+        UIWindowExport.SetWidth(view, areTwo and place.width or ALONE)
+        UIWindowExport.SetAnchoredPosition(view, areTwo and place.x or 0, 0)
     end
 end
 

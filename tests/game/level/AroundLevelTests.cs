@@ -300,9 +300,9 @@ public class AroundLevelTests : LevelTest
         {
             Screen.Resize(width, height);
             Person.Wait(1);
-            foreach (var name in new[] { "Garden", "Next", "Heading", "Close" })
+            foreach (var name in new[] { "Sheet/Others/Garden", "Way/Next", "Sheet/Heading", "Sheet/Close" })
             {
-                var (window, part) = (Scenes.FindObject("LevelWon(Clone)")!.Rect, Scenes.FindObject("LevelWon(Clone)/Sheet/" + name)!.Rect);
+                var (window, part) = (Scenes.FindObject("LevelWon(Clone)")!.Rect, Scenes.FindObject("LevelWon(Clone)/" + name)!.Rect);
                 var (low, high) = (window.ToLocal(part.ToWorld(new(part.Min, 0))), window.ToLocal(part.ToWorld(new(part.Max, 0))));
                 Assert.True(low.X >= window.Min.X && low.Y >= window.Min.Y && high.X <= window.Max.X && high.Y <= window.Max.Y, $"At {width} x {height} {name} reaches from {low} to {high}.");
             }
@@ -367,7 +367,7 @@ public class AroundLevelTests : LevelTest
         while (LuaGamePlayExport.GetDqCollectpiece() == 0) Move();
         Run("require('events').raise('OnNotifyGameResult', { Result = false, Target = {} })");
         Person.Wait(0.5f);
-        Assert.Matches(@"You would lose (1 strawberry|\d+ strawberries) for the party\.", string.Join('\n', Person.Reads()));
+        Assert.Matches(@"You would lose a heart and (1 strawberry|\d+ strawberries) for the party\.", string.Join('\n', Person.Reads()));
         Assert.Empty(Errors);
     }
 
@@ -467,8 +467,8 @@ public class AroundLevelTests : LevelTest
         Person.Wait(0.5f);
         Assert.True(Person.Sees("Way/Next"));
         Person.Click("LevelWon(Clone)/Sheet/Others/Garden");   // the star pays for something there
-        Person.Wait(0.5f);
-        Assert.Equal(("Garden", 2, true), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel, Person.Sees("Tasks(Clone)/Sheet/List")));
+        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 5);
+        Assert.Equal(("Garden", 2), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel));
         Assert.Empty(Errors);
     }
 
