@@ -112,12 +112,11 @@ end)
 
 --- Makes the sheet as large as the window has room for: letters are read more easily.
 --- @param room How high it may become.
---- @param hangs How far something hangs below it; nil when nothing does.
 --- @param most The size that it doesn't pass; none for what suits all.
-function Panel:enlarge(room, hangs, most)
+function Panel:enlarge(room, most)
     local sheet = self:find("Sheet")
     UIWindowExport.ForceRebuildLayoutImmediate(sheet)
-    local size = math.min(most or LARGEST, (panels.across() - 2 * ASIDE) / UIWindowExport.GetWidth(sheet), room / (UIWindowExport.GetHeight(sheet) + (hangs or 0)))
+    local size = math.min(most or LARGEST, (panels.across() - 2 * ASIDE) / UIWindowExport.GetWidth(sheet), room / UIWindowExport.GetHeight(sheet))
     UITweenScaleExport.SetTo(sheet, size, size, 1)      -- on its way there,
     UIWindowExport.SetLocalScale(sheet, size, size, 1)  -- and when it has arrived
     return size

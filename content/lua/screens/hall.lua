@@ -11,6 +11,7 @@ local days = require "days"
 local dots = require "dots"
 local eggs = require "eggs"
 local finds = require "finds"
+local flights = require "flights"
 local gardens = require "gardens"
 local guides = require "guides"
 local home = require "home"
@@ -34,6 +35,7 @@ local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
 local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
 local BELOW_STAYING = 3 -- the place at the right where the way to other gardens stands, once there is one: what comes and goes is below it
+local ARRIVED = 10003   -- in tables/CommonEffectConfig.txt
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
 --- The buttons that are always there, as dots.lua calls them: where their dots are, and what waits behind them. At home that is new furniture, and
@@ -191,14 +193,8 @@ function Hall:arrived()
         if not self.isOpen or self.since ~= since then return end       -- another garden has followed, and does it
         if tasks.isAwaited then guides.pass(self, "Ways/Tasks") end
         local isGuided = guides.offer(self)
-        self.isFree = not isGuided and not (news.isAwaited and news.next())
-        if not tasks.isAwaited or isGuided then
-            news.come(news.isAwaited and 0)
-        elseif news.precede(function() if mending.isSeen() and tasks:isCalling() then tasks:follow(true) end end) then
-            self.isFree = false
-        else
-            tasks:follow(true)
-        end
+        self.isFree = not isGuided and not tasks.isAwaited and not (news.isAwaited and news.next())
+        if tasks.isAwaited and not isGuided then tasks:follow(true) else news.come(news.isAwaited and 0) end
         tasks.isAwaited, news.isAwaited, mending.isAwaited = false, false, false
         self:letCall()
     end)
@@ -215,6 +211,15 @@ function Hall:closed()
     clock.cancel(self.ticking)
     guides.stop(self)
 end
+
+--- The stars that pay for the garden's wish are seen going into it, before it begins.
+events.on("WishPaid", function(stars)
+    local wish = Hall:find("Ways/Wish/Sign")
+    flights.send(Hall:find("Flights/Star"), Hall.purse:icon("Stars"), wish, stars, function()
+        SoundEngineAudioServiceExport.Play("Star3")
+        UIEffectExport.PlayByID(wish, ARRIVED, 0, false, "")
+    end)
+end)
 
 local function renewWish()
     if Hall.isOpen then Hall:wish() end

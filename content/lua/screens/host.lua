@@ -12,16 +12,17 @@ local SHEET, COLUMN = 860, 800      -- how wide a sheet with one column is, and 
 
 --- Brings her to the edge of the panel's sheet, which is as large as the window has room for.
 --- A panel that lays its sheet out by itself has a function "fit".
---- @param hangs How far something hangs below the sheet; nil when nothing does.
-function host.stand(panel, animation, hangs)
+--- @param free What stays free below the sheet, in high and in wide windows; nil when nothing stands there.
+function host.stand(panel, animation, free)
     local sheet = panel:find("Sheet")
     UIWindowExport.SetCanvasOrder(sheet, panel.order + BEFORE_HER)
     panel:inEveryWindow(function()
         if panel.fit then panel:fit() end
         local rises = panel.fit and panels.areWide() and RISES or 0
-        local below, size = hangs or 0, panel:enlarge(HIGHEST - rises - FLOOR, hangs, panel.fit and LYING)
+        local floor = FLOOR + (free and free[panels.areWide() and 2 or 1] or 0)
+        local size = panel:enlarge(HIGHEST - rises - floor, panel.fit and LYING)
         local half = UIWindowExport.GetHeight(sheet) * size / 2
-        local middle = math.max(math.min(LOWEST, HIGHEST - rises - half), FLOOR + below * size + half)
+        local middle = math.max(math.min(LOWEST, HIGHEST - rises - half), floor + half)
         UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
         UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK + rises)
     end)

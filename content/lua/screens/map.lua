@@ -575,7 +575,7 @@ function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "1")) e
 --- What the way there is called while somebody waits with a present on the ground where the next level lies; nil when the player was welcomed there.
 function Map:arrival()
     local ground = scenery.groundOf({ brooks = scenery.brooks(GameLevelExport.GetLastLevelIndex()) }, GameLevelExport.GetReachedIndex())
-    return ground > self:knownGround() and "Ground_Way" or nil
+    return ground > self:knownGround()
 end
 
 --- The bee is at the level that the player has just reached. What the road has promised behind a brook is there now.

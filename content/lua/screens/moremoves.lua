@@ -33,12 +33,13 @@ function MoreMoves:opened(missing)
     self.number = level.current()
     self.offer = {}
     GameLevelExport.GetContinueStepTable(self.offer)
-    self.purse:open()
+    local atStake = GameLevelExport.CurrentLevelIsEgg() and 0 or PlayerHeartExport.HeartConsumePerMatch()
+    self.purse:open(nil, atStake)        -- the level has taken it, and gives it back when it is won
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
     self:show("Sheet/Offer/Tools", hasTools())
     self:showFlags()
-    local lost = stakes.now(false)
+    local lost = stakes.now(atStake > 0 and not purses.hearts().isInfinity)
     self:show("Sheet/Lost", lost ~= nil)
     if lost then self:text("Sheet/Lost", texts.of("Level_Stake", { what = lost })) end
     local info = level.info(self.number)

@@ -46,7 +46,6 @@ local isPromised = false        -- the player has come for it, and what else is 
 local waiting
 local latest            -- the key of what a panel has promised last,
 local wanted            -- and of that for which the player has come
-local goOn              -- what the player has come for besides: it waits for what they were promised
 local seeks = 0         -- until when the player looks at something hidden that they have asked for
 local gift = ""         -- names of what a neighbour has just given: they have a word about that first
 
@@ -108,7 +107,7 @@ function news.unheard()
     return new or following or first
 end
 
---- A panel has promised it: the player hears it before the garden changes.
+--- A panel has promised it: the player hears it if they come before the garden has changed.
 function news.promise(one)
     latest = one.key
     PlayerNotesExport.Set(one.key, OWED)
@@ -234,18 +233,14 @@ events.on("PresentTapped", function(who)
     showBrought()
 end)
 
---- Nobody has anything more to tell before what the player has come for.
-local function finish()
-    local wish = goOn
-    goOn, isPromised = nil, false
-    if wish then wish() end
-end
-
 --- New clothes come first, as he has just put them on, unless the player has come for the news.
 local function send()
     if coming then return end
     local next = news.next()
-    if homecoming.isOver() and not homecoming.isThere() or not next and dressed() == "" and brought() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return finish() end
+    if homecoming.isOver() and not homecoming.isThere() or not next and dressed() == "" and brought() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then
+        isPromised = false
+        return
+    end
     if chats.areWaiting() or guides.isShown() or not mending.isSeen() or clock.now < seeks then
         waiting = clock.after(SOON, send)
         return
@@ -254,7 +249,10 @@ local function send()
     isPromised = isPromised and next ~= nil
     if not isPromised and showBrought() then return end
     local praise = not isPromised and admire()
-    if not praise and not (next and AgentExport.Send(next.who, isPromised and PROMISED or NEWS)) then return finish() end
+    if not praise and not (next and AgentExport.Send(next.who, isPromised and PROMISED or NEWS)) then
+        isPromised = false
+        return
+    end
     begin(praise or next)
 end
 
@@ -282,19 +280,10 @@ function news.come(delay)
     waiting = clock.after(delay or SOON, send)
 end
 
---- Lets somebody speak first who owes the player what a panel has promised last: with the wish it would be out of date. Returns whether anybody does.
---- @param wish Called afterwards.
-function news.precede(wish)
-    if not isOwing() then return false end
-    goOn, isPromised, wanted = wish, true, latest
-    news.come(0)
-    return true
-end
-
 --- Whoever the player comes for is near already when the garden is seen, and has the first word.
 function news.expect()
-    wanted = (news.isAwaited or tasks.isAwaited) and latest or nil
-    local next = (news.isAwaited or tasks.isAwaited and isOwing()) and news.next()
+    wanted = news.isAwaited and latest or nil
+    local next = news.isAwaited and news.next()
     isPromised = next and true or false
     markPresents()
     if not next then return gather() end
@@ -340,12 +329,12 @@ events.on("ErrandOver", function(isTold)
     if not told.line then news.come(LATER) end
     if not told.admires and (isTold or told.line == "{Then}") then note(told) end
     if told.line and (brought() ~= "" or isAdmired()) then news.come(0) end
-    if goOn then finish() elseif isTold and not told.admires and isOwing() then news.come(LATER) end
+    if isTold and not told.admires and isOwing() then news.come(LATER) end
 end)
 
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, function() said = clock.now end) end
 places.entered(function(place)
-    said, goOn = -LINGERS, nil
+    said = -LINGERS
     if place ~= "Garden" then AgentExport.SetGivers {} end
 end)
 

@@ -67,7 +67,7 @@ function purses.wait(seconds)
 end
 
 function purses.of(panel)
-    local purse = setmetatable({ panel = panel, view = views.of(panel:find("Purse")), coming = {} }, Purse)
+    local purse = setmetatable({ panel = panel, view = views.of(panel:find("Purse")), coming = {}, hearts = 0 }, Purse)
     purse.view:listen("Hearts", "OnClick", function() events.raise("OpenHearts") end)
     for kind, item in pairs(ITEMS) do purse.view:listen(kind, "OnClick", function() purse:explain(kind, item) end) end
     all[panel] = purse
@@ -75,8 +75,9 @@ function purses.of(panel)
 end
 
 --- @param coming What of the player's coins and stars is still on its way to the counters.
-function Purse:open(coming)
-    self.coming = coming or {}
+--- @param hearts So many are shown besides those that are there: what a level has taken may still come back. nil for none.
+function Purse:open(coming, hearts)
+    self.coming, self.hearts = coming or {}, hearts or 0
     self:update()
     if ticks then return end
     ticks = true
@@ -113,6 +114,7 @@ end
 
 function Purse:updateHearts()
     local hearts = purses.hearts()
+    hearts.heart = hearts.heart + self.hearts
     self.view:picture("Hearts/Icon", hearts.isInfinity and "heart_endless" or "heart")
     self.view:show("Hearts/Icon/Count", not hearts.isInfinity)
     self.view:text("Hearts/Icon/Count", hearts.heart)

@@ -22,8 +22,8 @@ local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
 local ADMIRED = 3.2     -- and for which it stays close to what a scene has brought
-local SEEN = 0.6        -- seconds in which the player sees what there is to do, before a wish begins by itself
 local TAKEN = 0.28      -- seconds until a paid task begins
+local FLOWN = 1.2       -- and until the garden's wish does, whose stars fly over the garden
 local ARRIVED = 10003
 local CHOOSING = "Task_Choosing"        -- a note of the player's: the task whose scene they have seen as far as the choice of a look
 local ROWS = 3          -- of the list: where fewer tasks are open, the player sees what they lead to
@@ -147,11 +147,25 @@ function Tasks.next()
 end
 
 --- Leads to it.
---- @param begins The player has said already that it shall begin, and only watches where the stars go.
+--- @param begins The player has said already that it shall begin.
 function Tasks:follow(begins)
     local task, isReady = self.next()
-    if isReady then self:reveal(task.id) else self:open(begins and (chosen or task)) end
+    local wished = begins and (chosen or task)
     chosen = nil
+    if isReady then return self:reveal(task.id) end
+    if wished and canPay(wished) and not isUnderWay(wished) then self:begin(wished) else self:open() end
+end
+
+--- The garden changes at once; only a new day comes first. Whoever turns to something else while the stars fly keeps them.
+function Tasks:begin(task)
+    if self.paid or days.goOn(function() self:begin(task) end) then return end
+    popups.hush()
+    self.paid = task.id
+    events.raise("WishPaid", task.consume_star)
+    clock.after(task.consume_star > 0 and FLOWN or 0, function()
+        self.paid = nil
+        if mending.isSeen() then TaskExport.StartTask(task.id) end
+    end)
 end
 
 --- How many of its stars the player has.
@@ -191,10 +205,9 @@ events.on("OnIdolActivityClicked", function()
     popups.toast(texts.of(missing == 1 and "Cart_Star" or "Cart_Stars", { stars = missing }))
 end)
 
---- @param wished The task that begins by itself, unless a new day does.
-function Tasks:opened(wished)
+function Tasks:opened()
     popups.hush()
-    local isNewDay = days.goOn()
+    days.goOn()
     self:update()
     local next = not level.areAllWon() and level.next()
     self:text("Sheet/Levels/Play/Label", next and level.title(level.info(next)) or "Hall_Levels")
@@ -202,11 +215,6 @@ function Tasks:opened(wished)
         if next then return self:giveWay(start, next) end
         self:close()
         events.raise("RoadWanted")
-    end)
-    if not wished or isNewDay then return end
-    self.paying = clock.after(SEEN, function()
-        local row = self.list:row(function(task) return task.id == wished.id end)
-        if row then self:start(row.thing, row) end
     end)
 end
 

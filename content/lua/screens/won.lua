@@ -41,10 +41,10 @@ local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by 
 local IN_A_LINE = 3     -- presents, else there are two lines
 local USE = 92          -- more where clothes can be put on at once, or chests opened
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
-local USUAL, NARROW = 500, 388       -- how wide the way on is, also where another one stands beside it,
-local ASIDE = 200               -- and how far from the middle both are then
-local GARDEN = 210              -- so far the way to the garden hangs below the sheet
-local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Next" }       -- of the sheet, from above
+local ALONE = 560               -- how wide another way than the next level is,
+local PAIR = { Garden = { width = 436, x = -165 }, Home = { width = 318, x = 224 }, Party = { width = 318, x = 224 } }      -- and where two of them stand
+local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
+local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
@@ -77,12 +77,11 @@ function Won:opened(win)
     self.way = not isEnd and self:wayHome(win) or nil
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
-    for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do self:paint(way, way == self:best() and "green" or "blue") end
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends and texts.of("Level_Mends", { what = mends }) or "Level_Praise" .. math.random(PRAISES))
-    for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
+    UITweenScaleExport.SetEnabled(self:find("Way/Next"), false)
     self:prepare(win)
     self:showAim(not isEnd and aims.nearest(win.aims) or nil)
-    host.stand(self, "Process_win", self.isOffered and GARDEN)
+    host.stand(self, "Process_win", FREE)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
@@ -98,8 +97,8 @@ function Won:wayHome(win)
     end
     local way = rewards.wayOn(things)
     if not way then return end
-    self:picture("Sheet/Home/Icon", things[1].picture)
-    self:text("Sheet/Home/Label", way.words)
+    self:picture("Sheet/Others/Home/Icon", things[1].picture)
+    self:text("Sheet/Others/Home/Label", way.words)
     return way
 end
 
@@ -123,14 +122,16 @@ function Won:showGarden(isEnd, hasStar)
     if isEnd or self.isCalled or isEnough or mends then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self.arrival = not level.areAllWon() and map:arrival()
-    self:text("Sheet/Next/Label", isEnd and "Level_Garden" or self.arrival or level.areAllWon() and "Level_Road" or "Level_Next")
-    self:show("Sheet/Home", self.way ~= nil)
-    self:show("Sheet/Party", self.toParty)
-    self:show("Sheet/Garden", self.isOffered)
+    self:show("Way/Next/Find", self.arrival)
+    self:text("Way/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
+    self:show("Sheet/Others", self.isOffered or self.way ~= nil or self.toParty)
+    self:show("Sheet/Others/Home", self.way ~= nil)
+    self:show("Sheet/Others/Party", self.toParty)
+    self:show("Sheet/Others/Garden", self.isOffered)
     if not self.isOffered then return mends end
     if self.isCalled and not self.isWish then news.promise(told) end
-    self:picture("Sheet/Garden/Icon", (self.isWish or mends and not told) and "star" or told and "thought" or "icon_map")
-    self:text("Sheet/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who, about = beginning(told.First) })
+    self:picture("Sheet/Others/Garden/Icon", (self.isWish or mends and not told) and "star" or told and "thought" or "icon_map")
+    self:text("Sheet/Others/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who, about = beginning(told.First) })
         or mends and tasks.progress(wish) .. " " .. wish.name or "Level_Garden")
     return mends
 end
@@ -219,12 +220,12 @@ end
 
 function Won:fit()
     host.lay(self, PARTS, FORM)
-    local next, other = self:find("Sheet/Next"), self.way and "Sheet/Home" or self.toParty and "Sheet/Party"
-    UIWindowExport.SetWidth(next, other and NARROW or USUAL)
-    if not other then return end
-    local x, y = UIWindowExport.GetAnchoredPosX(next), UIWindowExport.GetAnchoredPosY(next)
-    UIWindowExport.SetAnchoredPosition(next, x + ASIDE, y)
-    UIWindowExport.SetAnchoredPosition(self:find(other), x - ASIDE, y)
+    local areTwo = self.isOffered and (self.way ~= nil or self.toParty)
+    for way, place in pairs(PAIR) do
+        local view = self:find("Sheet/Others/" .. way)
+        UIWindowExport.SetWidth(view, areTwo and place.width or ALONE)
+        UIWindowExport.SetAnchoredPosition(view, areTwo and place.x or 0, 0)
+    end
 end
 
 --- When what the level has brought for the party was all that was missing, the guests have a present for the player, which is among the level's own. The player may see what the party has got.
@@ -289,10 +290,7 @@ function Won:send(number)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
---- Where the player is led: to the garden when it wants them, else to the next level.
-function Won:best() return self.isCalled and "Sheet/Garden" or "Sheet/Next" end
-
-function Won:invite() UITweenScaleExport.SetEnabled(self:find(self:best()), true) end
+function Won:invite() UITweenScaleExport.SetEnabled(self:find("Way/Next"), true) end
 
 --- Shows at once how all of it ends.
 function Won:hurry()
@@ -324,7 +322,7 @@ Won.back = onward(Won.leave)
 
 Won.clicks = {
     Touch = Won.hurry,
-    ["Sheet/Garden"] = onward(function(self)
+    ["Sheet/Others/Garden"] = onward(function(self)
         local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
         self:leave()
         if not isThere then
@@ -333,7 +331,7 @@ Won.clicks = {
             tasks:follow(true)
         end
     end),
-    ["Sheet/Next"] = onward(function(self)
+    ["Way/Next"] = onward(function(self)
         if self.isEnd then
             news.isAwaited = true       -- Marigold comes before anything opens by itself
             return self:leave()
@@ -342,11 +340,11 @@ Won.clicks = {
         self:close()
         map:come()
     end),
-    ["Sheet/Home"] = function(self)     -- at once: who brings a present for a new level of fame comes there
+    ["Sheet/Others/Home"] = function(self)     -- at once: who brings a present for a new level of fame comes there
         self:hurry()
         self.way.go()       -- the panel stays until there is a way
     end,
-    ["Sheet/Party"] = onward(function(self)
+    ["Sheet/Others/Party"] = onward(function(self)
         news.isAwaited = self.isEnd or self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
         collect.follow(self)
     end),

@@ -432,7 +432,7 @@ public class WinningTests : LevelTest
         Person.WaitUntil("the player may go on", static () => Person.Reads().Contains("Next level"), 20);
         Person.Wait(1);
         Assert.True(Reads("home"));
-        Person.Click("LevelWon(Clone)/Sheet/Home");
+        Person.Click("LevelWon(Clone)/Sheet/Others/Home");
         Person.WaitUntil("the player is at home", static () =>
         {
             Thread.Sleep(5);   // the server answers in its own time

@@ -32,7 +32,7 @@ public class AroundLevelTests : LevelTest
     static void Win()
     {
         QmRequest.Win(Core, 0);
-        Person.WaitUntil("the player is praised", static () => Person.Sees("Sheet/Next"), 60);
+        Person.WaitUntil("the player is praised", static () => Person.Sees("Way/Next"), 60);
         Person.Wait(0.4f);
     }
 
@@ -110,7 +110,7 @@ public class AroundLevelTests : LevelTest
         Person.Wait(4);
         Assert.Equal((Player.Money.ToString(), "1"), (Shown("LevelWon(Clone)/Purse/Coins/Amount"), Shown("LevelWon(Clone)/Purse/Stars/Amount")));
 
-        Person.Click("Sheet/Next");
+        Person.Click("Way/Next");
         Person.Wait(0.6f);
         Assert.Contains("Level 2", Person.Reads());
         PlayIt();
@@ -300,9 +300,9 @@ public class AroundLevelTests : LevelTest
         {
             Screen.Resize(width, height);
             Person.Wait(1);
-            foreach (var name in new[] { "Garden", "Next", "Heading", "Close" })
+            foreach (var name in new[] { "Sheet/Others/Garden", "Way/Next", "Sheet/Heading", "Sheet/Close" })
             {
-                var (window, part) = (Scenes.FindObject("LevelWon(Clone)")!.Rect, Scenes.FindObject("LevelWon(Clone)/Sheet/" + name)!.Rect);
+                var (window, part) = (Scenes.FindObject("LevelWon(Clone)")!.Rect, Scenes.FindObject("LevelWon(Clone)/" + name)!.Rect);
                 var (low, high) = (window.ToLocal(part.ToWorld(new(part.Min, 0))), window.ToLocal(part.ToWorld(new(part.Max, 0))));
                 Assert.True(low.X >= window.Min.X && low.Y >= window.Min.Y && high.X <= window.Max.X && high.Y <= window.Max.Y, $"At {width} x {height} {name} reaches from {low} to {high}.");
             }
@@ -367,7 +367,7 @@ public class AroundLevelTests : LevelTest
         while (LuaGamePlayExport.GetDqCollectpiece() == 0) Move();
         Run("require('events').raise('OnNotifyGameResult', { Result = false, Target = {} })");
         Person.Wait(0.5f);
-        Assert.Matches(@"You would lose (1 strawberry|\d+ strawberries) for the party\.", string.Join('\n', Person.Reads()));
+        Assert.Matches(@"You would lose a heart and (1 strawberry|\d+ strawberries) for the party\.", string.Join('\n', Person.Reads()));
         Assert.Empty(Errors);
     }
 
@@ -461,14 +461,14 @@ public class AroundLevelTests : LevelTest
         Play(1);
         QmRequest.Win(Core, 0);
         Person.Wait(2);
-        Assert.False(Person.Sees("Sheet/Next"));
+        Assert.False(Person.Sees("Way/Next"));
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
         Person.Wait(0.5f);
-        Assert.True(Person.Sees("Sheet/Next"));
-        Person.Click("LevelWon(Clone)/Sheet/Garden");   // the star pays for something there
-        Person.Wait(0.5f);
-        Assert.Equal(("Garden", 2, true), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel, Person.Sees("Tasks(Clone)/Sheet/List")));
+        Assert.True(Person.Sees("Way/Next"));
+        Person.Click("LevelWon(Clone)/Sheet/Others/Garden");   // the star pays for something there
+        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 5);
+        Assert.Equal(("Garden", 2), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel));
         Assert.Empty(Errors);
     }
 
@@ -481,7 +481,7 @@ public class AroundLevelTests : LevelTest
         OwnServer.Instance.Object.DestroyNow();
         Person.Wait(5);
         Win();
-        Person.Click("Sheet/Next");
+        Person.Click("Way/Next");
         Person.Wait(0.6f);
         PlayIt();
         Press(Key.Escape);
@@ -549,7 +549,7 @@ public class AroundLevelTests : LevelTest
     /// <summary>Mostly what leads on. What leads out of the game is left alone.</summary>
     static void ClickAnything(Random random)
     {
-        if (random.Next(3) > 0 && Array.Find(["Buttons/Confirm", "Sheet/Play", "Sheet/Next", "Sheet/Buy", "Sheet/Ok"], Person.Sees) is { } on)
+        if (random.Next(3) > 0 && Array.Find(["Buttons/Confirm", "Sheet/Play", "Way/Next", "Sheet/Buy", "Sheet/Ok"], Person.Sees) is { } on)
         {
             Person.Click(on);
             return;

@@ -323,32 +323,10 @@ public class NewsTests : GameTest
             PlayerController.Instance.CurrentLevel = 6;
             foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
             PlayerController.Instance.AddStar(TableTaskUtility.Instance.Get(brook)!.consume_star, PlayerDataOpType.GM);
-            Run("require('tasks').isAwaited = true");
-        });
-        EnterGarden();
-        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 5);
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Whoever_comes_for_a_wish_first_hears_what_a_panel_has_promised_before()
-    {
-        const int brook = 10004;
-        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
-        {
-            PlayerController.Instance.CurrentLevel = 6;
-            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
-            PlayerController.Instance.AddStar(TableTaskUtility.Instance.Get(brook)!.consume_star, PlayerDataOpType.GM);
             Run("local news = require('news') news.promise(news.unheard()) require('tasks').isAwaited = true");
         });
         EnterGarden();
-        foreach (var line in (string[])[Tulip, "Have you asked it to?", Mistake])
-        {
-            Person.WaitUntil("somebody says: " + line, () => Person.Reads().Contains(line), 10);
-            Person.Wait(3);
-            Person.Click("Story(Clone)/Touch");
-        }
-        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 8);
+        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 5);
         Assert.Empty(Errors);
     }
 

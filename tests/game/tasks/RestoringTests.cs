@@ -341,7 +341,7 @@ public class RestoringTests : GameTest
     }
 
     [Fact]
-    public void A_wish_waits_for_the_player_when_a_new_day_begins()
+    public void A_wish_waits_until_the_player_has_seen_a_new_day_begin()
     {
         int[] done = [10001, 10002, 10003, 10004, 10005, 10006];
         TaskProgressOf(10006);
@@ -356,8 +356,6 @@ public class RestoringTests : GameTest
 
         Person.Wait(1);
         Person.Click("Thanks");
-        Person.Wait(1);
-        Run("require('tasks'):close() require('tasks'):follow(true)");
         Person.WaitUntil("the wish begins by itself", static () => TaskService.Instance.IsStoryPlaying);
         Assert.Empty(Errors);
     }
