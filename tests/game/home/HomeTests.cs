@@ -1543,7 +1543,9 @@ public class HomeTests : LoginTest
             else
             {
                 Until("something is marked", static () => Marked.Any());
-                HomeService.Instance.Touch(Marked.First());
+                var before = (HomeExport.CountTouchedSights(), HomeExport.CountTapsLeft());
+                foreach (var piece in Marked.ToList())   // where they have an order, one that is touched too early only stirs
+                    if (before == (HomeExport.CountTouchedSights(), HomeExport.CountTapsLeft())) HomeService.Instance.Touch(piece);
             }
             Pass(1);
         }
@@ -1561,7 +1563,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void Who_searches_in_vain_sees_what_hides_stir_and_hears_where_to_look()
     {
-        const int visits = 2, calm = 12;   // until the host has shown everything, in seconds
+        const int visits = 3, calm = 12;   // until the host has shown everything, in seconds
         GoHome();
         PlayerNotesExport.Set("Visits_Hazel", visits.ToString());
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
