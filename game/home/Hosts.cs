@@ -55,11 +55,11 @@ public static class Hosts
         set => PlayerNotesExport.Set("PutOff", value);
     }
 
-    /// <summary>What a host gives who has nothing new, and others beside their present; and what is left for who has had that today.</summary>
-    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36101, Purse = 36106;
+    /// <summary>What the first host of a day gives who has nothing new, and what the others do. Both hold a piece that is new to the player, or has a twin at home.</summary>
+    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36107, SmallTreat = 36101;
 
-    /// <summary>What a host without news gives today: the first one a treat, each of the others a purse; 0 for who has given already.</summary>
-    public static int TreatOf(string host) => !IsToday("Treat") ? Treat : CanGive(host) ? Purse : 0;
+    /// <summary>What a host without news gives today: the first one a treat, each of the others a smaller one; 0 for who has given already.</summary>
+    public static int TreatOf(string host) => !IsToday("Treat") ? Treat : CanGive(host) ? SmallTreat : 0;
 
     /// <summary>Whether a visit there still brings something today.</summary>
     static bool CanGive(string host) => !IsToday("Treat_" + host);

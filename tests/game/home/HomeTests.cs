@@ -1380,8 +1380,8 @@ public class HomeTests : LoginTest
         GoHome();
         for (var hosts = 0; hosts < 2; hosts++) Assert.NotEqual(0, Leave(touches: false));   // something new
         Assert.Equal(0, Leave(touches: false));
-        Assert.InRange(Leave(touches: true), Hosts.Treat, Hosts.Purse - 1);
-        Assert.Equal(Hosts.Purse, Leave(touches: true));
+        Assert.Equal(Hosts.Treat, Leave(touches: true));
+        Assert.Equal(Hosts.SmallTreat, Leave(touches: true));
         Assert.Equal(0, Leave(touches: true));
 
         static int Leave(bool touches)
