@@ -78,7 +78,7 @@ public static class Hosts
     static int Visits(string host) => int.TryParse(PlayerNotesExport.Get("Visits_" + host, ""), out var count) ? count : Given(host);
 
     /// <summary>The player comes there once more, and does what the host has planned. For the next time that is something else, and, if possible, nothing that others plan.</summary>
-    internal static Pastime Visit(string host)
+    public static Pastime Visit(string host)
     {
         var (now, planned) = (Planned(host), Rows.Select(static row => row.owner).Distinct().Select(static owner => Planned(owner).Kind).ToList());
         var next = Pastime.After(host, Plan(host)).MinBy(plan => planned.Count(kind => kind == Pastime.Of(host, plan).Kind));

@@ -6,7 +6,7 @@ using tbl;
 /// <param name="Marks">What takes turns above the things; like all of these, a template in effects/.</param>
 /// <param name="Burst">What flies up from a thing that was touched, and from all at the end.</param>
 /// <param name="Sound">The event that is heard when a mark appears.</param>
-sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
+public sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
 {
     /// <summary>There is one mark only, which flies like this from thing to thing.</summary>
     public string? Flight { get; init; }

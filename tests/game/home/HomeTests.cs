@@ -1394,6 +1394,27 @@ public class HomeTests : LoginTest
         }
     }
 
+    [Theory]
+    [InlineData(5, 2)]   // only two neighbours invite
+    [InlineData(20, 4)]
+    [InlineData(80, 4)]
+    public void No_two_visits_after_each_other_have_the_same_game(int level, int different)
+    {
+        const int visits = 30, days = 5;
+        BeginAndLogIn();
+        GameLevelExport.ChooseLevel(level);
+        var games = new List<string>();
+        for (var visit = 0; visit < visits; visit++)
+        {
+            var host = Hosts.Next("");
+            games.Add(Hosts.Visit(Hosts.Last = host).Kind);
+            if (Hosts.NewsOf(host) is null) Hosts.GiveTreat(host);
+            else Hosts.Give(host);
+        }
+        Assert.DoesNotContain(games.Zip(games.Skip(1)), static pair => pair.First == pair.Second);
+        Assert.All(Enumerable.Range(0, visits - days), first => Assert.InRange(games.Skip(first).Take(days).Distinct().Count(), different, days));
+    }
+
     [Fact]
     public void Who_was_put_off_asks_again_the_next_time()
     {
