@@ -46,7 +46,7 @@ public sealed partial class HomeService
     Sights FindSights(HomeScene home)
     {
         var goal = Pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
-        var pastime = Pastime.Of(freehomeInfo!.Name, Hosts.CountVisit(freehomeInfo.Name));
+        var pastime = Hosts.Visit(freehomeInfo!.Name);
         var pot = PutOn(pastime.Pot);
         return new Sights(pastime, home.GetFurnitureInfos().Values.Where(piece => pot is null || piece != pot && piece.itemIndex != pot.ParentIndex), IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, pastime.Tub != 0 && home.FindLike(pastime.Tub) is { } tub ? tub.Obj.Transform.Position + Water * Vector3.UnitY : Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
     }
@@ -179,6 +179,11 @@ public sealed partial class HomeService
         {
             Say(Texts.Of(sights.Pastime.Words + "_Slips_" + sights.TapsLeft));
             LuaService.Instance.FireEvent("SightTouched");
+            return;
+        }
+        if (isOtherHome && invited is not null && sights?.IsEarly(piece) is true)
+        {
+            Say(Remarks.Next(sights.Pastime.Words + "_Early"));
             return;
         }
         var hadMark = Count(piece, guest);

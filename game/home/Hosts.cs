@@ -7,8 +7,8 @@ public static class Hosts
 {
     static IEnumerable<TableHomeOf> Rows => TableHomeOfUtility.Instance.Data.Values.Where(static row => !string.IsNullOrEmpty(row.owner) && (row.since == 0 || GameLevelExport.MapIscomplete(row.since, is_level_id: false)));
 
-    /// <summary>Who has something new; some are named several times. Whom the player has just visited can wait until they have been somewhere else.</summary>
-    public static IEnumerable<string> WithNews => Rows.Select(static row => row.owner).Where(static host => host != Last && NewsOf(host) is not null);
+    /// <summary>Who has something new; some are named several times. Whom the player has just visited can wait until they have been somewhere else, and so can who plans the same game.</summary>
+    public static IEnumerable<string> WithNews => Rows.Select(static row => row.owner).Where(static host => host != Last && RestOf(host) > 0 && NewsOf(host) is not null);
 
     /// <summary>What somebody has told and given so far, and what comes next; none when the player knows all.</summary>
     public static TableHomeOf? NewsOf(string host) => Rows.Where(row => row.owner == host).ElementAtOrDefault(Given(host));
@@ -35,11 +35,11 @@ public static class Hosts
         outfit.Data.Add(worn.Select(static cloth => new GameClothData { CId = cloth }));
     }
 
-    /// <summary>Who invites next: whom the player has put off, or else whoever has had something new for the longest time. When nobody has, it is who still gives something today, and there whom the player has visited least.</summary>
+    /// <summary>Who invites next: whom the player has put off, or else, of those with something new, whose game the player hasn't had for the longest time. When nobody has, it is who still gives something today, and there the same.</summary>
     /// <param name="refused">Who has just been put off, and doesn't ask again at once unless nobody else does.</param>
     public static string Next(string refused) =>
-        WithNews.OrderBy(host => host == refused).ThenByDescending(static host => host == PutOff).ThenBy(static host => NewsOf(host)!.id).FirstOrDefault()
-        ?? Rows.Select(static row => row.owner).Distinct().OrderBy(static host => host == Last).ThenBy(host => host == refused).ThenByDescending(CanGive).ThenBy(Visits).First();
+        WithNews.OrderBy(host => host == refused).ThenByDescending(static host => host == PutOff).ThenByDescending(RestOf).ThenBy(static host => NewsOf(host)!.id).FirstOrDefault()
+        ?? Rows.Select(static row => row.owner).Distinct().OrderBy(static host => host == Last).ThenBy(static host => RestOf(host) == 0).ThenBy(host => host == refused).ThenByDescending(CanGive).ThenByDescending(RestOf).ThenBy(Visits).First();
 
     /// <summary>Whom the player has visited last.</summary>
     public static string Last
@@ -55,11 +55,11 @@ public static class Hosts
         set => PlayerNotesExport.Set("PutOff", value);
     }
 
-    /// <summary>What a host gives who has nothing new, and others beside their present; and what is left for who has had that today.</summary>
-    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36101, Purse = 36106;
+    /// <summary>What the first host of a day gives who has nothing new, and what the others do. Both hold a piece that is new to the player, or has a twin at home.</summary>
+    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36107, SmallTreat = 36101;
 
-    /// <summary>What a host without news gives today: the first one a treat, each of the others a purse; 0 for who has given already.</summary>
-    public static int TreatOf(string host) => !IsToday("Treat") ? Treat : CanGive(host) ? Purse : 0;
+    /// <summary>What a host without news gives today: the first one a treat, each of the others a smaller one; 0 for who has given already.</summary>
+    public static int TreatOf(string host) => !IsToday("Treat") ? Treat : CanGive(host) ? SmallTreat : 0;
 
     /// <summary>Whether a visit there still brings something today.</summary>
     static bool CanGive(string host) => !IsToday("Treat_" + host);
@@ -77,17 +77,31 @@ public static class Hosts
     /// <summary>How often the player has been there.</summary>
     static int Visits(string host) => int.TryParse(PlayerNotesExport.Get("Visits_" + host, ""), out var count) ? count : Given(host);
 
-    /// <summary>The player comes there once more.</summary>
-    /// <returns>How often they have been there before.</returns>
-    public static int CountVisit(string host)
+    /// <summary>The player comes there once more, and does what the host has planned. For the next time that is something else, and, if possible, nothing that others plan.</summary>
+    public static Pastime Visit(string host)
     {
-        var before = Visits(host);
-        PlayerNotesExport.Set("Visits_" + host, (before + 1).ToString());
-        return before;
+        var (now, planned) = (Planned(host), Rows.Select(static row => row.owner).Distinct().Select(static owner => Planned(owner).Kind).ToList());
+        var next = Pastime.After(host, Plan(host)).MinBy(plan => planned.Count(kind => kind == Pastime.Of(host, plan).Kind));
+        PlayerNotesExport.Set("Visits_" + host, (Visits(host) + 1).ToString());
+        PlayerNotesExport.Set("Plan_" + host, next.ToString());
+        PlayerNotesExport.Set("Played", string.Join(' ', Played.Prepend(now.Kind).Take(Remembered)));
+        return now;
     }
 
+    const int Remembered = 3;   // games
+
+    /// <summary>The kinds of what the player has done at the last visits, the latest first.</summary>
+    static string[] Played => PlayerNotesExport.Get("Played", "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>How many other games the player has had since one like that which the host plans: 0 when it was the last one.</summary>
+    static int RestOf(string host) => Array.IndexOf(Played, Planned(host).Kind) is >= 0 and var since ? since : Remembered;
+
+    static int Plan(string host) => int.Parse(PlayerNotesExport.Get("Plan_" + host, Visits(host).ToString()));
+
+    static Pastime Planned(string host) => Pastime.Of(host, Plan(host));
+
     /// <summary>What there will be to do at the next visit, in the host's words; "" from somebody whom only the server knows.</summary>
-    public static string PlanOf(string host) => Find(host) is null ? "" : Texts.Of(Pastime.Of(host, Visits(host)).Words + "_Plan");
+    public static string PlanOf(string host) => Find(host) is null ? "" : Texts.Of(Planned(host).Words + "_Plan");
 
     static string Note(string host) => "Present_" + host;
 

@@ -2,11 +2,11 @@ using QmCore.Data;
 using tbl;
 
 /// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same, and each has several.</summary>
-/// <param name="Words">The text that tells the guest what to do. Others begin with its key: "_Done" for what comes of it, "_Plan" for what the host promises and invites to, "_Touched" for what they say to each mark in turn, where it isn't about the things, "_Slips_2" for what they say when one gets away that takes two more taps, and "_Tasted" for what the guest says to a soup.</param>
+/// <param name="Words">The text that tells the guest what to do. Others begin with its key: "_Done" for what comes of it, "_Plan" for what the host promises and invites to, "_Touched" for what they say to each mark in turn, where it isn't about the things, "_Slips_2" for what they say when one gets away that takes two more taps, "_Early" for what they say to one whose turn hasn't come, and "_Tasted" for what the guest says to a soup.</param>
 /// <param name="Marks">What takes turns above the things; like all of these, a template in effects/.</param>
 /// <param name="Burst">What flies up from a thing that was touched, and from all at the end.</param>
 /// <param name="Sound">The event that is heard when a mark appears.</param>
-sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
+public sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
 {
     /// <summary>There is one mark only, which flies like this from thing to thing.</summary>
     public string? Flight { get; init; }
@@ -17,6 +17,12 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
     /// <summary>Marks go when the guest walks, and come back when nobody stirs.</summary>
     public bool IsShy { get; init; }
 
+    /// <summary>Marks come slowly, one after the other, and want to be touched in the same order.</summary>
+    public bool IsInTurn { get; init; }
+
+    /// <summary>That order changes from the left to the right and back, until it ends in the middle.</summary>
+    public bool HasSides { get; init; }
+
     /// <summary>Nothing is seen of the marks: the host says how near the guest is to one.</summary>
     public bool IsHidden { get; init; }
 
@@ -25,6 +31,9 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
 
     /// <summary>What was touched flies into this piece, or what merging has made of it, and stays there for all to see.</summary>
     public int Tub { get; init; }
+
+    /// <summary>What the guest does. Two of a kind feel like the same game, whatever the marks are.</summary>
+    public string Kind => IsHidden ? "Seek" : IsRunning ? "Catch" : IsInTurn ? "Repeat" : IsShy ? "Wait" : "Tap";
 
     public bool IsGathered => Pot is not null || Tub != 0;
 
@@ -40,39 +49,42 @@ sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
     {
         ["Rowan"] =
         [
+            new("Home_Sights_Owls", ["home/GlintOwl"], "home/Leaves", "Pop") { IsHidden = true },
+            new("Home_Sights_Choir", ["home/GlintBird"], "home/Birds", "Pop") { Tune = "Choir", IsInTurn = true },
             new("Home_Sights_Bird", ["home/GlintBird"], "home/Birds", "Bird") { Flight = "home/BirdFlight" },
             new("Home_Sights_Nests", ["home/GlintBird"], "home/Birds", "Bird") { IsShy = true },
             new("Home_Sights_Forest", ["home/GlintSquirrel", "home/GlintOwl", "home/GlintFrog"], "home/Leaves", "Pop"),
-            new("Home_Sights_Owls", ["home/GlintOwl"], "home/Leaves", "Pop") { IsHidden = true },
-            new("Home_Sights_Choir", ["home/GlintBird"], "home/Birds", "Pop") { Tune = "Choir" },
         ],
         ["Iris"] =
         [
-            new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song" },
-            new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Waltz", IsRunning = true },
-            new("Home_Sights_March", ["home/GlintNote"], "home/Stars", "Pop") { Tune = "March" },
+            new("Home_Sights_Tune", ["home/GlintNote"], "home/Notes", "Pop") { Tune = "Song", IsInTurn = true },
             new("Home_Sights_Lost", ["home/GlintNote"], "home/Notes", "Pop") { IsHidden = true, Tune = "Waltz" },
+            new("Home_Sights_March", ["home/GlintNote"], "home/Stars", "Pop") { Tune = "March", IsInTurn = true, HasSides = true },
             new("Home_Sights_Lullaby", ["home/GlintSnore"], "home/Notes", "Pop") { Tune = "Cradle", IsShy = true },
+            new("Home_Sights_Chase", ["home/GlintNote"], "home/Notes", "Whoosh") { Tune = "Waltz", IsRunning = true },
         ],
         ["Olive"] =
         [
-            new("Home_Sights_Soup", ["home/GlintPumpkin", "home/GlintCarrot", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup" },
-            new("Home_Sights_Honey", ["home/GlintHoney"], "home/Steam", "Pop") { Pot = "props/Soup_Honey" },
-            new("Home_Sights_Pumpkins", ["home/GlintPumpkin"], "home/Steam", "Pop") { IsHidden = true, Pot = "props/Soup" },
             new("Home_Sights_Carrots", ["home/GlintCarrot"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", IsRunning = true },
-            new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck") { Tub = DuckBath },
+            new("Home_Sights_Soup", ["home/GlintPumpkin", "home/GlintCarrot", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup" },
+            new("Home_Sights_Pumpkins", ["home/GlintPumpkin"], "home/Steam", "Pop") { IsHidden = true, Pot = "props/Soup" },
+            new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck") { Tub = DuckBath, IsRunning = true },
+            new("Home_Sights_Honey", ["home/GlintHoney"], "home/Steam", "Pop") { Pot = "props/Soup_Honey" },
         ],
         ["Hazel"] =
         [
             new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
-            new("Home_Sights_Hum", ["home/GlintButterfly", "home/GlintNote"], "home/Butterflies", "Chime") { IsShy = true, Tune = "Cradle" },
-            new("Home_Sights_Mice", ["home/GlintMouse"], "home/Hearts", "Pop") { IsHidden = true },
             new("Home_Sights_Bubbles", ["home/GlintBubble"], "home/Bubbles", "Bubbles"),
             new("Home_Sights_Guests", ["home/GlintMouse", "home/GlintHedgehog", "home/GlintMole"], "home/Hearts", "Pop") { IsShy = true },
+            new("Home_Sights_Mice", ["home/GlintMouse"], "home/Hearts", "Pop") { IsHidden = true },
+            new("Home_Sights_Hum", ["home/GlintButterfly", "home/GlintNote"], "home/Butterflies", "Chime") { Tune = "Cradle", IsInTurn = true },
         ],
     };
 
     /// <summary>Whom only the server knows has stars.</summary>
-    /// <param name="visits">How often the guest has been there before.</param>
-    public static Pastime Of(string host, int visits) => OfHosts.TryGetValue(host, out var all) ? all[visits % all.Length] : Stars;
+    /// <param name="plan">A number from 0 on; the last one is followed by the first.</param>
+    public static Pastime Of(string host, int plan) => OfHosts.TryGetValue(host, out var all) ? all[plan % all.Length] : Stars;
+
+    /// <summary>The plans that a host has besides this one, the next one first.</summary>
+    public static IEnumerable<int> After(string host, int plan) => Enumerable.Range(plan + 1, OfHosts.TryGetValue(host, out var all) ? all.Length - 1 : 1);
 }

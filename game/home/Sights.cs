@@ -26,6 +26,7 @@ sealed class Sights
     Vector3 last;   // where the mark was that flies or runs from thing to thing
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
     int slips = Slips;
+    SceneObject? hinted;   // whose turn it is, after a touch that came too early
     bool isStartled;   // what runs was touched, and got away
     Vector3 found;   // what was touched last, and until when it is seen there
     double foundUntil;
@@ -54,10 +55,30 @@ sealed class Sights
             places.Add(piece);
             surprise = copy;
         }
+        if (pastime.HasSides) surprise = TakeSides();
         All = left.Count;
         if (All < Fewest || pastime.IsHidden) surprise = null;
-        foreach (var part in surprise?.GetAllBelow<ParticleSystem>() ?? []) part.Transform.LocalScale *= Larger;   // of each only its own scale counts
+        Enlarge(surprise, Larger);
         Hide();
+    }
+
+    /// <summary>The marks are left in the order of a march.</summary>
+    /// <returns>The last one, in the middle.</returns>
+    SceneObject? TakeSides()
+    {
+        var row = left.OrderBy(static mark => mark.Value.Transform.Position.X).ToList();
+        left.Clear();
+        for (var i = 0; i < row.Count; i++)
+        {
+            var (item, mark) = row[i % 2 == 0 ? i / 2 : ^(i / 2 + 1)];
+            left.Add(item, mark);
+        }
+        return left.Values.LastOrDefault();
+    }
+
+    static void Enlarge(SceneObject? mark, float times)
+    {
+        foreach (var part in mark?.GetAllBelow<ParticleSystem>() ?? []) part.Transform.LocalScale *= times;   // of each only its own scale counts
     }
 
     static SceneObject Effect(string name) => Assets.Load<SceneObject>("effects/" + name)!;
@@ -97,7 +118,7 @@ sealed class Sights
 
     IEnumerator Show()
     {
-        const float between = 0.12f, calm = 0.7f;   // seconds
+        const float between = 0.12f, calm = 0.7f, listening = 0.9f;   // seconds
         while (left.Count > 0)
         {
             if (Pastime.IsShy && HomeService.IsGuestWalking)
@@ -115,8 +136,8 @@ sealed class Sights
                 last = place;
                 if (!next.Alive()) continue;   // the guest was faster
                 next.ActiveSelf = true;
-                SoundEngineAudioService.Instance.Play(Pastime.Sound);
-                yield return Wait.Seconds(Pastime.IsShy ? calm : between);
+                SoundEngineAudioService.Instance.Play(Pastime is { IsInTurn: true, Tune: { } tune } ? tune + (Touched + left.Values.Count(static mark => mark.ActiveSelf)) : Pastime.Sound);
+                yield return Wait.Seconds(Pastime.IsInTurn ? listening : Pastime.IsShy ? calm : between);
             }
         }
     }
@@ -244,9 +265,20 @@ sealed class Sights
         if (!Pastime.IsRunning || !IsLast || slips == 0 || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } mark) return false;
         const float smaller = 0.78f;
         (slips, isStartled) = (slips - 1, true);
-        foreach (var part in mark.GetAllBelow<ParticleSystem>()) part.Transform.LocalScale *= smaller;
+        Enlarge(mark, smaller);
         Cheer(mark.Transform.Position);
         SoundEngineAudioService.Instance.Play("Pop");
+        return true;
+    }
+
+    /// <summary>The turn of what the guest touches hasn't come yet: it only stirs, and the mark whose turn it is grows, so that nobody has to remember.</summary>
+    public bool IsEarly(FurnitureInfo piece)
+    {
+        if (!Pastime.IsInTurn || !left.TryGetValue(piece.itemId, out var mark) || left.Values.First() is var next && (next == mark || !next.Alive())) return false;
+        const float larger = 1.6f;
+        if (hinted != next) Enlarge(hinted = next, larger);
+        Cheer(next.Transform.Position);
+        piece.Obj.Get<Furniture>()?.Stir();
         return true;
     }
 

@@ -244,6 +244,9 @@ local function shown(items)
     return things
 end
 
+--- What is new has a sign. The title tells of a plain piece that it makes something new with the player's own.
+local function praise(best) return best.isTwin and rewards.isSecret(best.item) and "Chest_Title_Twin" or "Chest_Title" end
+
 --- The best comes last. Who has gone back to the title meanwhile finds it where it belongs.
 events.on("TreasureChestRsp", function(things)
     if SceneManagerExport.GetProcedureName() == "Login" then return finish(false, true) end
@@ -263,7 +266,7 @@ events.on("TreasureChestRsp", function(things)
         before = { table.unpack(before or {}) }
         for _, thing in ipairs(found) do before[#before + 1] = thing end        -- it goes home with what comes next
         openNext()
-    end, "Chest_Title", opened.picture, thanks, isBusy)
+    end, praise(found[#found]), opened.picture, thanks, isBusy)
 end)
 
 --- Whether the server knows of the given chests: what else the player has done may be on its way there before them.

@@ -1380,8 +1380,8 @@ public class HomeTests : LoginTest
         GoHome();
         for (var hosts = 0; hosts < 2; hosts++) Assert.NotEqual(0, Leave(touches: false));   // something new
         Assert.Equal(0, Leave(touches: false));
-        Assert.InRange(Leave(touches: true), Hosts.Treat, Hosts.Purse - 1);
-        Assert.Equal(Hosts.Purse, Leave(touches: true));
+        Assert.Equal(Hosts.Treat, Leave(touches: true));
+        Assert.Equal(Hosts.SmallTreat, Leave(touches: true));
         Assert.Equal(0, Leave(touches: true));
 
         static int Leave(bool touches)
@@ -1392,6 +1392,27 @@ public class HomeTests : LoginTest
             Return();
             return given;
         }
+    }
+
+    [Theory]
+    [InlineData(5, 2)]   // only two neighbours invite
+    [InlineData(20, 4)]
+    [InlineData(80, 4)]
+    public void No_two_visits_after_each_other_have_the_same_game(int level, int different)
+    {
+        const int visits = 30, days = 5;
+        BeginAndLogIn();
+        GameLevelExport.ChooseLevel(level);
+        var games = new List<string>();
+        for (var visit = 0; visit < visits; visit++)
+        {
+            var host = Hosts.Next("");
+            games.Add(Hosts.Visit(Hosts.Last = host).Kind);
+            if (Hosts.NewsOf(host) is null) Hosts.GiveTreat(host);
+            else Hosts.Give(host);
+        }
+        Assert.DoesNotContain(games.Zip(games.Skip(1)), static pair => pair.First == pair.Second);
+        Assert.All(Enumerable.Range(0, visits - days), first => Assert.InRange(games.Skip(first).Take(days).Distinct().Count(), different, days));
     }
 
     [Fact]
@@ -1543,7 +1564,9 @@ public class HomeTests : LoginTest
             else
             {
                 Until("something is marked", static () => Marked.Any());
-                HomeService.Instance.Touch(Marked.First());
+                var before = (HomeExport.CountTouchedSights(), HomeExport.CountTapsLeft());
+                foreach (var piece in Marked.ToList())   // where they have an order, one that is touched too early only stirs
+                    if (before == (HomeExport.CountTouchedSights(), HomeExport.CountTapsLeft())) HomeService.Instance.Touch(piece);
             }
             Pass(1);
         }
@@ -1561,7 +1584,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void Who_searches_in_vain_sees_what_hides_stir_and_hears_where_to_look()
     {
-        const int visits = 2, calm = 12;   // until the host has shown everything, in seconds
+        const int visits = 3, calm = 12;   // until the host has shown everything, in seconds
         GoHome();
         PlayerNotesExport.Set("Visits_Hazel", visits.ToString());
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
