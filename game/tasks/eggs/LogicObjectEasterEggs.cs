@@ -12,6 +12,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     const float ClickShown = 2, Leaps = 0.8f;   // seconds
     const float Reaction = 0.5f;   // seconds from what the player sees to the finger, at least; at most twice as many
     const float Radius = 0.7f;     // units, with what glitters around it
+    static readonly Vector3 Around = new(9, 5, 7);   // how much of the garden a hint shows
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
@@ -53,11 +54,26 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     public void Face(float seconds) => Face(Middle, new Vector3(3, 2.4f, 3), seconds);
 
     /// <summary>The same from farther away, and for a place somewhere beside it: the player still has to find it.</summary>
-    public void FaceAround(float seconds)
+    public void FaceAround(float seconds) => Face(Surroundings.Center, Around, seconds);
+
+    /// <summary>A part of the garden in which it isn't in the middle. From where the camera sees all of that, no lamp, tree or house stands before it, if there is such a place.</summary>
+    public Bounds Surroundings
     {
-        const float aside = 1.8f;
-        var (sine, cosine) = MathF.SinCos(EasterEggsId);
-        Face(Middle + aside * new Vector3(sine, 0, cosine), new Vector3(9, 5, 7), seconds);
+        get
+        {
+            const int ways = 12;
+            const float near = 1.8f, far = 2.6f, size = 0.8f;   // units
+            var (first, thing) = (default(Bounds?), Bounds.Around(Middle, new Vector3(size)));
+            foreach (var aside in (ReadOnlySpan<float>)[near, far])
+                for (var way = 0; way < ways; way++)
+                {
+                    var (sine, cosine) = MathF.SinCos(EasterEggsId + way * MathF.Tau / ways);
+                    var part = Bounds.Around(Middle + aside * new Vector3(sine, 0, cosine), Around);
+                    if (WorldInputManager.Instance?.worldController is not { } view || !CameraOcclusionDetection.IsHidden(thing, view.EyeFor(part))) return part;
+                    first ??= part;
+                }
+            return first!.Value;
+        }
     }
 
     static void Face(Vector3 place, Vector3 size, float seconds)
