@@ -58,8 +58,13 @@ static class Places
                     if (told.Add((place, fault))) Console.WriteLine($"{garden.staticGardenRes}, {who} at {place.X:0.0#} {place.Y:0.0#} {place.Z:0.0#}: {fault}");
                 }
             }
-            foreach (var egg in Scenes.FindAll<LogicObjectEasterEggs>())
-                if (Before(egg, things) is { } cover && told.Add((egg.Middle, cover))) Console.WriteLine($"{garden.staticGardenRes}, {egg.Object.Name}: {cover} hides it where its hint leads");
+            foreach (var (width, height) in ((int, int)[])[(540, 960), (1280, 720)])
+            {
+                Screen.Resize(width, height);
+                World.Current.Step(Engine.Time.FixedStep);
+                foreach (var egg in Scenes.FindAll<LogicObjectEasterEggs>())
+                    if (Before(egg, things) is { } cover && told.Add((egg.Middle, cover))) Console.WriteLine($"{garden.staticGardenRes}, {egg.Object.Name}: {cover} hides it where its hint leads, at {width}x{height}");
+            }
         }
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);

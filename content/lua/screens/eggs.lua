@@ -123,7 +123,7 @@ end
 function Eggs:opened()
     local eggs = sorted()
     self.chosen = (eggs[1] or {}).id
-    if panels.areWide() then self:enlarge(#eggs) else self:shorten((ROWS - math.ceil(#eggs / PLACES)) * HIGHER) end
+    if panels.areWide() then self:spread(#eggs) else self:shorten((ROWS - math.ceil(#eggs / PLACES)) * HIGHER) end
     self:update()
 end
 
@@ -137,7 +137,7 @@ function Eggs:shorten(spare)
 end
 
 --- In a wide one they fill the sheet's right half.
-function Eggs:enlarge(count)
+function Eggs:spread(count)
     local list, size, across = self:find("Sheet/Things/All"), rewards.fit(count, PLACES, ROWS, LARGEST, 1)
     UIWindowExport.SetLocalScale(list, size, size, 1)
     UIWindowExport.SetWidth(list, across * HIGHER)          -- which decides how many stand in a line

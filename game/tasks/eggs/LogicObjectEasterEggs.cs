@@ -22,7 +22,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     bool canClick = true, canHint = true, isOut = true, wasNear, isNoticed;
     double noticedFrom;
     string shown = "";
-    double beckonsFrom, beckonsUntil;
+    double beckonsFrom, beckonsUntil, soughtUntil;
     readonly Vector2[] way = new Vector2[3];   // where it was seen two reactions ago, one ago, and last; in pixels
     double steppedAt;
     Vector2 pointerBefore;
@@ -54,7 +54,11 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     public void Face(float seconds) => Face(Middle, new Vector3(3, 2.4f, 3), seconds);
 
     /// <summary>The same from farther away, and for a place somewhere beside it: the player still has to find it.</summary>
-    public void FaceAround(float seconds) => Face(Surroundings.Center, Around, seconds);
+    public void FaceAround(float seconds)
+    {
+        soughtUntil = Time.Now + seconds;
+        Face(Surroundings.Center, Around, seconds);
+    }
 
     /// <summary>A part of the garden in which it isn't in the middle. From where the camera sees all of that, no lamp, tree or house stands before it, if there is such a place.</summary>
     public Bounds Surroundings
@@ -147,7 +151,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>Nobody hides it with their words, least of all who says that it glitters there.</summary>
     void FindFace(List<SeenFace> faces)
     {
-        if (CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning ? SeenFace.Sought : 1));   // what isn't spoken of counts as a face does
+        if (CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning || Time.Now < soughtUntil ? SeenFace.Sought : 1));   // what isn't spoken of counts as a face does
     }
 
     protected override void OnUpdate()
