@@ -29,9 +29,9 @@ static class Chests
     }
 
     /// <summary>
-    /// What is in this one: all that every such chest has, of boosters only what the player has least of, and one piece of furniture. In golden ones it is new, as long as they or plainer ones have something
-    /// new. In the others it makes a pair that becomes something the player has never had, so that homes get finer, not fuller: in wooden ones the plainest, in silver ones the finest. Where the one is
-    /// missing it is the other; what only finer chests hold waits for them. Where both are, there are more coins.
+    /// What is in this one: all that every such chest has, of boosters only what the player has least of, and one piece of furniture. In silver and golden ones it is new, as long as they or plainer ones
+    /// have something new. In wooden ones it makes a pair that becomes something the player has never had, so that homes get finer, not fuller. Where the one is missing it is the other: the plainest twin
+    /// in wooden ones, else the finest. What only finer chests hold waits for them. Where both are missing, there are more coins.
     /// </summary>
     static IEnumerable<(int Item, int Count)> Draw(Turn turn, int chest)
     {
@@ -41,7 +41,7 @@ static class Chests
         var news = pieces.Where(row => !HasHad(turn, row.ItemId)).MinBy(row => (row.SubId != chest, row.SubId, Patience(turn, row.ItemId, chest != Golden)))?.ItemId;
         var twins = turn.Tables.Furniture.Rows.Where(piece => IsTwin(turn, piece.Id) && !IsOnItsWay(turn, piece.Id)).OrderBy(static piece => (piece.Rarity, piece.Popularity));
         var twin = (chest == Wooden ? twins.FirstOrDefault() : twins.LastOrDefault())?.Id;
-        var piece = chest == Golden ? news ?? twin : twin ?? news;
+        var piece = chest == Wooden ? twin ?? news : news ?? twin;
         var scarce = rows.Where(row => row.SubId == chest && IsHelp(row)).MinBy(row => Parcels.Expected(turn, row.ItemId));
         foreach (var row in rows.Where(row => row.SubId == chest && (!IsHelp(row) || row == scarce)))
         {

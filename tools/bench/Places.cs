@@ -8,7 +8,7 @@ using tbl;
 
 namespace Bench;
 
-/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, what they seem to stand in, where they close the way for others, and places close by to which they go the long way round.</summary>
+/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, or something hidden where its hint leads, what they seem to stand in, where they close the way for others, and places close by to which they go the long way round.</summary>
 static class Places
 {
     public const string Argument = "places";
@@ -57,6 +57,13 @@ static class Places
                 {
                     if (told.Add((place, fault))) Console.WriteLine($"{garden.staticGardenRes}, {who} at {place.X:0.0#} {place.Y:0.0#} {place.Z:0.0#}: {fault}");
                 }
+            }
+            foreach (var (width, height) in ((int, int)[])[(540, 960), (1280, 720)])
+            {
+                Screen.Resize(width, height);
+                World.Current.Step(Engine.Time.FixedStep);
+                foreach (var egg in Scenes.FindAll<LogicObjectEasterEggs>())
+                    if (Before(egg, things) is { } cover && told.Add((egg.Middle, cover))) Console.WriteLine($"{garden.staticGardenRes}, {egg.Object.Name}: {cover} hides it where its hint leads, at {width}x{height}");
             }
         }
         World.Renew();
@@ -143,6 +150,14 @@ static class Places
     {
         var (forward, right) = (Camera.Main!.Transform.Forward, Camera.Main.Transform.Right);
         return NameOf(things.Find(thing => Body.Count(spot => thing.Meets(new Ray(place + right * spot.X + Vector3.UnitY * spot.Y - forward * FarAway, forward), out _, FarAway - 0.3f)) >= Enough));
+    }
+
+    static string? Before(LogicObjectEasterEggs egg, List<MeshCollider> things)
+    {
+        const float aside = 0.25f;   // units
+        var (eye, right, up) = (WorldInputManager.Instance!.worldController.EyeFor(egg.Surroundings), Camera.Main!.Transform.Right * aside, Camera.Main.Transform.Up * aside);
+        Vector3[] spots = [egg.Middle, egg.Middle - right, egg.Middle + right, egg.Middle + up, egg.Middle - up];
+        return NameOf(things.Find(thing => thing.Object.GetAbove<LogicObjectEasterEggs>() != egg && spots.Count(spot => thing.Meets(new Ray(eye, Vector3.Normalize(spot - eye)), out _, Vector3.Distance(eye, spot) - aside)) > Enough));
     }
 
     /// <summary>What one can walk past may still be too near to stand beside.</summary>

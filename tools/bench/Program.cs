@@ -50,7 +50,7 @@ const string Help = """
       garden-rounds 20      gardens are left and entered again and again
       home 1000             furniture is moved about
       month 30              a new player comes every day
-      places                everybody is seen well wherever they stand during their day, and in nobody's way
+      places                everybody is seen well wherever they stand during their day, and in nobody's way, and hidden things where hints lead
       play-on               somebody swipes on while pieces fall, on all levels: how soon they move, and whether a swipe is lost
       road                  a new player walks the whole road of levels
       server-attack 1000000 senseless requests

@@ -151,7 +151,7 @@ local function contents(kind, comes)
     return sure, #new > 0 and new or late, more
 end
 
---- What is in each such chest, and what may still be. Most have a twin for something of the player's. Golden ones hold something new; when they have nothing new
+--- What is in each such chest, and what may still be. Wooden ones have a twin for something of the player's. The others hold something new; when they have nothing new
 --- any more, that comes from the plainest that has. The colour of the tiles tells how precious things are.
 function Chests:showContents()
     local comes = awaited()
@@ -159,7 +159,7 @@ function Chests:showContents()
     for _, kind in ipairs(KINDS) do
         if #new == 0 and kind.id < self.chosen.id then new = select(2, contents(kind, comes)) end
     end
-    local twins = (self.chosen ~= KINDS[#KINDS] or #new == 0) and lonely(comes) or {}
+    local twins = (self.chosen == KINDS[1] or #new == 0) and lonely(comes) or {}
     local maybe, hint = #twins > 0 and twins or new, #twins > 0 and "Chest_Pair" or "Chest_New"
     local isSure = #maybe == 0
     if isSure then
@@ -244,9 +244,6 @@ local function shown(items)
     return things
 end
 
---- What is new has a sign. The title tells of a plain piece that it makes something new with the player's own.
-local function praise(best) return best.isTwin and rewards.isSecret(best.item) and "Chest_Title_Twin" or "Chest_Title" end
-
 --- The best comes last. Who has gone back to the title meanwhile finds it where it belongs.
 events.on("TreasureChestRsp", function(things)
     if SceneManagerExport.GetProcedureName() == "Login" then return finish(false, true) end
@@ -266,7 +263,7 @@ events.on("TreasureChestRsp", function(things)
         before = { table.unpack(before or {}) }
         for _, thing in ipairs(found) do before[#before + 1] = thing end        -- it goes home with what comes next
         openNext()
-    end, praise(found[#found]), opened.picture, thanks, isBusy)
+    end, found[#found].isTwin and "Reward_Pair" or "Chest_Title", opened.picture, thanks, isBusy)
 end)
 
 --- Whether the server knows of the given chests: what else the player has done may be on its way there before them.

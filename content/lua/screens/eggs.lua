@@ -20,6 +20,7 @@ local COINS = 1         -- in tables/ItemBase.txt
 
 local ROWS, PLACES, HIGHER = 4, 5, 162      -- of the list at most, in each of them, and how much higher each makes an upright sheet,
 local PRESENT = 220     -- and what is promised below it
+local LARGEST = 1.6     -- times their size: where few things are hidden, wide windows show them larger
 
 local FIVE = 5          -- so many small things given back in a garden bring one of these, the next that is new to the player: rows of tables/TableRewardGroup.txt
 local PRIZES, LATER = { 34031, 34032, 34033, 34034, 34035, 34036, 34037 }, 34030
@@ -49,8 +50,10 @@ local function bestOf(prize)
     return gifts[1]
 end
 
-local function nextPrize()
-    for _, prize in ipairs(PRIZES) do
+--- @param isGarden It is for all of a garden: that brings the last of them first, so that both promise something else.
+local function nextPrize(isGarden)
+    for i = 1, #PRIZES do
+        local prize = PRIZES[isGarden and #PRIZES + 1 - i or i]
         if not LuaGamePlayExport.HasHadFurniture(bestOf(prize).item_id) then return prize end
     end
     return LATER
@@ -120,7 +123,7 @@ end
 function Eggs:opened()
     local eggs = sorted()
     self.chosen = (eggs[1] or {}).id
-    if not panels.areWide() then self:shorten((ROWS - math.ceil(#eggs / PLACES)) * HIGHER) end
+    if panels.areWide() then self:spread(#eggs) else self:shorten((ROWS - math.ceil(#eggs / PLACES)) * HIGHER) end
     self:update()
 end
 
@@ -133,6 +136,13 @@ function Eggs:shorten(spare)
     UIWindowExport.SetHeight(sheet, self.full.sheet - spare - (TaskExport.IsCurGardenRewarded() and PRESENT or 0))
 end
 
+--- In a wide one they fill the sheet's right half.
+function Eggs:spread(count)
+    local list, size, across = self:find("Sheet/Things/All"), rewards.fit(count, PLACES, ROWS, LARGEST, 1)
+    UIWindowExport.SetLocalScale(list, size, size, 1)
+    UIWindowExport.SetWidth(list, across * HIGHER)          -- which decides how many stand in a line
+end
+
 local function isKnown(egg) return egg.isOpen or egg.isFound end
 
 function Eggs:update()
@@ -143,7 +153,7 @@ function Eggs:update()
     local missing = aim and aim.needs - aim.before
     local search = aim and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or "Eggs_Search"
     self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and search or "Eggs_Wait")
-    self:each("Sheet/Things/Thing", eggs, function(view, egg)
+    self:each("Sheet/Things/All/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
         view:show("Unknown", not isKnown(egg))
         view:show("Found", egg.isFound)
@@ -163,16 +173,16 @@ end
 
 --- Shows what the garden has for whoever finds all that have a level, until they have it.
 function Eggs:promise(eggs)
-    local gifts, isMissing, coins, best = {}, false, 0, nil
+    local gifts, isMissing, coins = {}, false, 0
     LuaRewardExport.GetRewardGroupInfo(TaskExport.GetCurGardenReward(), gifts)
     for _, gift in ipairs(gifts) do
         if gift.item_id == COINS then coins = gift.count end
-        if LuaGamePlayExport.IsFurniture(gift.item_id) then best = gift.item_id end
     end
     for _, egg in ipairs(eggs) do isMissing = isMissing or not egg.isSmall and not egg.isFound end
-    local isPromised = best ~= nil and not TaskExport.IsCurGardenRewarded()
+    local isPromised = #gifts > 0 and not TaskExport.IsCurGardenRewarded()
     self:show("Sheet/Present", isPromised)
     if not isPromised then return end
+    local best = bestOf(nextPrize(true)).item_id
     self:picture("Sheet/Present/Picture", LuaGamePlayExport.GetItemPicture(best))
     self:text("Sheet/Present/Name", texts.of("Eggs_Prize", { name = rewards.name(best, 1), coins = coins }))
     self:show("Sheet/Present/Missing", isMissing)
@@ -215,9 +225,11 @@ end
 
 Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Present/Take"] = function(self)
     if not self.isReady() then return end
-    local group, items = TaskExport.GetCurGardenReward(), {}
+    local group, prize, items = TaskExport.GetCurGardenReward(), nextPrize(true), {}
     LuaRewardExport.ReqCurGardenReward(group, {})
+    LuaRewardExport.ReqLevelReward(prize, {}, true)
     LuaRewardExport.GetRewardGroupInfo(group, items)
+    items[#items + 1] = bestOf(prize)
     self:close()
     rewards.showItems(items, function() events.raise("EggsChanged") end, "Eggs_All")
 end }

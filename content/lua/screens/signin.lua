@@ -59,6 +59,9 @@ end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
 
+--- How many days the player has come when they take that one's gift.
+local function countTo(number) return rounds() * LAST + number end
+
 --- What a day gives when it is its turn. Furniture that the player has had gives way to what such days bring later, as long as there is something new, and
 --- then to what the last of them brings: that can be merged.
 local function choose(groups, place)
@@ -136,6 +139,7 @@ function SignIn:update()
     self.next = self.days[waiting[1]]
     self:each("Sheet/Days/Day", { table.unpack(self.days, 1, LAST - 1) }, function(view, day) self:showDay(view, day) end)
     self:showDay(self.last, self.days[LAST])
+    self:text("Sheet/Heading/Title", self.next and countTo(self.next.number) > 1 and texts.of("SignIn_Number", { number = countTo(self.next.number) }) or "SignIn_Title")
     self:text("Sheet/Take/Label", self.next and "SignIn_Take" or "SignIn_Bye")
     self:glint("Sheet/Take", self.next ~= nil)
     self:tell(#waiting)
@@ -146,7 +150,7 @@ function SignIn:showDay(view, day)
     local gift, isLast = day.gifts[1], day.number == LAST
     local hint = "SignIn_Hint_" .. gift.item_id
     view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
-    view:text("Name", texts.of("SignIn_Day", { day = day.number }))
+    view:text("Name", texts.of("SignIn_Day", { day = countTo(day.number) }))
     view:picture("Icon", pictureOf(day))
     local amount = rewards.amount(gift.item_id, gift.count)
     view:text("Count", (isLast or rewards.isChest(gift.item_id)) and hint or amount == "" and rewards.phrase(gift.item_id, gift.count) or amount)
@@ -228,7 +232,8 @@ function SignIn:unwrap(day)
     local things = {}
     for _, item in ipairs(day.gifts) do table.insert(things, 1, rewards.of(item.item_id, item.count)) end         -- the best comes out last
     things[1].isFeast = day.number == LAST
-    rewards.show(things, goOn, day.number == LAST and "SignIn_Last" or nil, WRAPPED[day.number], nil, not isOver or #self.chests > 0)
+    local title = day.number == LAST and texts.of("SignIn_Last", { days = countTo(0) }) or things[#things].isTwin and "Reward_Pair" or nil       -- the next round has begun
+    rewards.show(things, goOn, title, WRAPPED[day.number], nil, not isOver or #self.chests > 0)
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }

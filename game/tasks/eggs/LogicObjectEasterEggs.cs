@@ -12,6 +12,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     const float ClickShown = 2, Leaps = 0.8f;   // seconds
     const float Reaction = 0.5f;   // seconds from what the player sees to the finger, at least; at most twice as many
     const float Radius = 0.7f;     // units, with what glitters around it
+    static readonly Vector3 Around = new(9, 5, 7);   // how much of the garden a hint shows
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
@@ -21,7 +22,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     bool canClick = true, canHint = true, isOut = true, wasNear, isNoticed;
     double noticedFrom;
     string shown = "";
-    double beckonsFrom, beckonsUntil;
+    double beckonsFrom, beckonsUntil, soughtUntil;
     readonly Vector2[] way = new Vector2[3];   // where it was seen two reactions ago, one ago, and last; in pixels
     double steppedAt;
     Vector2 pointerBefore;
@@ -55,9 +56,28 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>The same from farther away, and for a place somewhere beside it: the player still has to find it.</summary>
     public void FaceAround(float seconds)
     {
-        const float aside = 1.8f;
-        var (sine, cosine) = MathF.SinCos(EasterEggsId);
-        Face(Middle + aside * new Vector3(sine, 0, cosine), new Vector3(9, 5, 7), seconds);
+        soughtUntil = Time.Now + seconds;
+        Face(Surroundings.Center, Around, seconds);
+    }
+
+    /// <summary>A part of the garden in which it isn't in the middle. From where the camera sees all of that, no lamp, tree or house stands before it, if there is such a place.</summary>
+    public Bounds Surroundings
+    {
+        get
+        {
+            const int ways = 12;
+            const float near = 1.8f, far = 2.6f, size = 0.8f;   // units
+            var (first, thing) = (default(Bounds?), Bounds.Around(Middle, new Vector3(size)));
+            foreach (var aside in (ReadOnlySpan<float>)[near, far])
+                for (var way = 0; way < ways; way++)
+                {
+                    var (sine, cosine) = MathF.SinCos(EasterEggsId + way * MathF.Tau / ways);
+                    var part = Bounds.Around(Middle + aside * new Vector3(sine, 0, cosine), Around);
+                    if (WorldInputManager.Instance?.worldController is not { } view || !CameraOcclusionDetection.IsHidden(thing, view.EyeFor(part))) return part;
+                    first ??= part;
+                }
+            return first!.Value;
+        }
     }
 
     static void Face(Vector3 place, Vector3 size, float seconds)
@@ -131,7 +151,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>Nobody hides it with their words, least of all who says that it glitters there.</summary>
     void FindFace(List<SeenFace> faces)
     {
-        if (CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning ? SeenFace.Sought : 1));   // what isn't spoken of counts as a face does
+        if (CanBeFound && Seen is { } seen) faces.Add(new SeenFace(seen.Middle, seen.Radius, IsBeckoning || Time.Now < soughtUntil ? SeenFace.Sought : 1));   // what isn't spoken of counts as a face does
     }
 
     protected override void OnUpdate()

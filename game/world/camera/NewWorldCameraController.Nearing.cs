@@ -39,18 +39,35 @@ public sealed partial class NewWorldCameraController
         if (isAdmired) return false;
         var box = all;
         TurnUntilSeen(all, delta => ViewOf(box, Aside, Signs, Buttons, row.horizontal_degree + delta) is var (height, middle) ? middle + PoseAt(height, row.horizontal_degree + delta) - look_at_transform!.Position : default);
-        var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, row.horizontal_degree + Turned(isNear: true));
-        var start = IsHome ? defaultCameraHeight : OwnHeight;
-        var nearest = Math.Clamp((start - height) / (start - row.min_height), 0, closest);
-        if (!(nearest > 0 || isFamiliar))
+        var (height, middle) = NearViewOf(all, closest);
+        if (!(height < Start || isFamiliar))
         {
             StepBack();
             return false;
         }
-        (next, nextLow, stays) = (middle, float.Lerp(start, row.min_height, nearest), seconds);
+        (next, nextLow, stays) = (middle, height, seconds);
         if (come == 0) (shown, low) = (next, nextLow);
         return true;
     }
+
+    /// <summary>From where it looks at a box when it shows it.</summary>
+    public Vector3 EyeFor(in Bounds all)
+    {
+        var (height, middle) = NearViewOf(all, Closest);
+        return middle + PoseAt(height, NearAngle) - look_at_transform!.Position;
+    }
+
+    /// <summary>How high it stands to show a box, and the point at which it looks.</summary>
+    (float Height, Vector3 Middle) NearViewOf(in Bounds all, float closest)
+    {
+        var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, NearAngle);
+        return (float.Lerp(Start, row.min_height, Math.Clamp((Start - height) / (Start - row.min_height), 0, closest)), middle);
+    }
+
+    float NearAngle => row.horizontal_degree + Turned(isNear: true);
+
+    /// <summary>How high it stands before it comes near.</summary>
+    float Start => IsHome ? defaultCameraHeight : OwnHeight;
 
     /// <summary>At home the player wants to see where it stands, and rather the rooms around it than the lawn.</summary>
     Bounds Surrounded(in Bounds all)

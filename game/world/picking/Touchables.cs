@@ -32,7 +32,7 @@ public interface ISceneButton
 /// <summary>A character that can be tapped.</summary>
 public interface ITappedCharacter
 {
-    /// <summary>It leaves taps to what is hidden behind it.</summary>
+    /// <summary>It leaves taps to something hidden that the player has just seen there.</summary>
     bool GivesWay => false;
 
     void OnTapped();
