@@ -316,7 +316,7 @@ function Dance:demonstrate()
     self.calls, self.isShowing = {}, true
     for _, step in ipairs(self.shown) do self:follow(step) end
     self:light()
-    self:say(self.rule.says and "Party_Twist" or "Party_Shows_" .. self.asker)
+    self:say(self.rule.shown or self.rule.says and "Party_Twist" or "Party_Shows_" .. self.asker)
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
 end
