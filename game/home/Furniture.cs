@@ -138,6 +138,14 @@ public sealed class Furniture : Component
         return Enabled = player.Play(Answer.Name);
     }
 
+    /// <summary>Is at rest at once, so that who gets on it sees it begin, and is seen from the front.</summary>
+    public void Halt()
+    {
+        if (isInAir || Get<ClipPlayer>() is not { IsPlaying: true } player) return;
+        player.Stop();
+        Rest();
+    }
+
     /// <summary>Does of itself what it does for a tap. Lamps stay on.</summary>
     public void ShowOff()
     {

@@ -287,6 +287,7 @@ public sealed partial class HomeService
             guest.Brain.RemoveAllSubgoals();
             guest.Brain.AddSubgoal(new GoalUse(guest, thing));
         }
+        if (thing.Seat != default) thing.Halt();
         if (thing.Answers) thing.Stir();
     }
 

@@ -110,7 +110,7 @@ function Chests:choose(chosen)
     self:glint("Sheet/Buttons/Open", owned(chosen) > 0)
     local count = #allOwned()
     self:show("Sheet/Buttons/All", count > 1)
-    self:text("Sheet/Buttons/All/Label", texts.of("Chest_All", { count = count }))
+    self:text("Sheet/Buttons/All/Label", rewards.wordsToOpen(count))
 end
 
 --- Of boosters each chest has only what the player has least of.

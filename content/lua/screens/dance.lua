@@ -34,7 +34,7 @@ local THINGS = 20       -- that the party can have
 local PARTINGS = 3      -- words with which somebody ends the dance
 local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
 local GROUP = 2200      -- the row before theirs
-local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
+local CONFETTI = 10005      -- in tables/CommonEffectConfig.txt
 local MOMENT, FIRST_WORDS = 4, 6        -- beats that a great dance has for what its night brings, or half of one for each stroke; and from then to the first row
 local BREATH = 2        -- beats for each stroke that blows it up
 local GROWN = 2         -- how large that becomes in the middle,
@@ -316,7 +316,7 @@ function Dance:demonstrate()
     self.calls, self.isShowing = {}, true
     for _, step in ipairs(self.shown) do self:follow(step) end
     self:light()
-    self:say(self.rule.says and "Party_Twist" or "Party_Shows_" .. self.asker)
+    self:say(self.rule.shown or self.rule.says and "Party_Twist" or "Party_Shows_" .. self.asker)
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
 end

@@ -5,10 +5,10 @@
 -- and what somebody says when all toys are gone ("Party_Trick_5"). The "rules" say what the player makes of the second row and of the third.
 local FLOOR, ARMS, HEADS, BRANCHES, SKY = -900, -200, -20, 330, 560       -- heights on the way of toys
 
--- Each "says" what the player has to know when their turn comes: the end of a text "Party_Rule_Backwards".
+-- Each "says" what the player has to know when their turn comes: the end of a text "Party_Rule_Backwards". What is "shown" is said before, in place of a twist.
 local PLAIN = {}        -- they repeat it
 local BACKWARDS = { says = "Backwards", isBackwards = true }
-local QUICK = { says = "Quick", isQuick = true }        -- shown twice as fast
+local QUICK = { says = "Quick", shown = "Party_Quick", isQuick = true }        -- shown twice as fast
 local MOVED = { says = "Moved", isMoved = true }        -- the buttons change their places once all has been shown
 local AGAIN = { says = "Again", isAgain = true }        -- the first step comes once more in the end
 local WITHOUT = { says = "Without", isWithout = true }          -- the trick is left out

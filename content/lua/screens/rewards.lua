@@ -122,6 +122,9 @@ function rewards.chestsAmong(things)
     return chests
 end
 
+--- What a button says that opens several chests.
+function rewards.wordsToOpen(count) return texts.of(count == 2 and "Chest_Both" or "Chest_All", { count = count }) end
+
 --- What a button says that leads to furniture in its place: who is at home doesn't take it there.
 function rewards.wordsToPlace(pieces)
     local isThere = SceneManagerExport.GetProcedureName() == "Home" and not HomeExport.IsVisiting()
@@ -136,10 +139,10 @@ function rewards.wayOn(things, best)
     for _, all in ipairs { things.before or {}, things } do
         for _, thing in ipairs(all) do
             local sort = thing.isTwin and twins or pieces
-            if thing.isFurniture then sort[#sort + 1] = thing.item end
+            for _ = 1, thing.isFurniture and thing.number or 0 do sort[#sort + 1] = thing.item end
         end
     end
-    if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and texts.of("Chest_All", { count = #chests }) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
+    if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and rewards.wordsToOpen(#chests) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
     if #twins > 0 and (#pieces == 0 or best and best.isTwin) and MergeExport.HasChoice() then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
     if #pieces == 0 then pieces = twins end
     if #pieces > 0 then return { words = rewards.wordsToPlace(pieces), go = function() events.raise("FurnitureWanted", pieces) end } end

@@ -16,6 +16,7 @@ local views = require "views"
 
 local GIFT = "handful"      -- the pack that costs nothing
 local PLACES, FIND, SAVED = 3, 2, 3     -- at the stall: see tables/TableStore.txt
+local MOST = 3          -- things in a pack
 local UNPAID, TOMORROW = 0.45, 0.7          -- how much is seen of buttons that ask for more than the player has, and of what comes tomorrow
 
 local Shop = panels.dialog { name = "Shop" }
@@ -46,11 +47,10 @@ function Shop:lay(place, pack, number)
     if not pack then return end
     local isGift, isLeft = pack.Price == "", pack.Left ~= 0
     local tomorrow, next = packs.tomorrow(pack)
-    local thing = isLeft and packs.goods(pack, 0)[1] or tomorrow
-    place:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
-    UIImageExport.SetImageColor(place:find("Room/Thing"), 1, 1, 1, isLeft and 1 or TOMORROW)
-    place:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
-    place:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
+    local goods = isLeft and packs.goods(pack, 0) or packs.goods(next, 1)
+    local thing = goods[1]
+    self:display(place, goods, isLeft and 1 or TOMORROW)
+    place:text("Name", #goods > 1 and "Shop_Gift" or rewards.name(thing.GoodsId, thing.GoodsNum))
     place:text("Words", self:promise(pack, thing, isLeft))
     if number < SAVED then self:announce(place, isLeft and tomorrow) end
     place:enable("", isLeft and not isGift and LuaGamePlayExport.IsFurniture(thing.GoodsId))
@@ -60,6 +60,23 @@ function Shop:lay(place, pack, number)
     place:text("Buy/Price/Amount", isLeft and pack.Price or next.Price)
     place:enable(isGift and "Take" or "Buy", isLeft)
     self:fade(place)
+end
+
+--- Shows all that is in a pack, with amounts: a single thing large.
+function Shop:display(place, goods, part)
+    local isAlone = #goods == 1
+    place:show("Room/Thing", isAlone)
+    place:show("Room/Count", isAlone)
+    place:show("Room/All", not isAlone)
+    for number = 1, isAlone and 1 or MOST do
+        local thing, path = goods[number], isAlone and "Room/" or "Room/All/" .. number .. "/"
+        if not isAlone then place:show("Room/All/" .. number, thing ~= nil) end
+        if thing then
+            place:picture(path .. "Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
+            UIImageExport.SetImageColor(place:find(path .. "Thing"), 1, 1, 1, part)
+            place:text(path .. "Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
+        end
+    end
 end
 
 --- Whether the player can pay it is seen from afar.
@@ -83,8 +100,8 @@ function Shop:announce(place, next)
     place:show("Next/Alone", not isTwin)
     place:show("Next/Twin", isTwin)
     place:picture(shown .. "Thing", picture)
-    place:text(shown .. "Text", texts.of(isTwin and "Shop_Tomorrow_Twin" or "Shop_Tomorrow", { thing = nameOf(next), day = texts.of("Shop_Day_" .. clock.weekday(1)) }))
-    if not isTwin then return end
+    place:text("Next/Day", texts.of("Shop_Tomorrow", { day = texts.of("Shop_Day_" .. clock.weekday(1)) }))
+    if not isTwin then return place:text("Next/Alone/Text", nameOf(next)) end
     place:picture("Next/Twin/Yours", picture)
     local isSecret = rewards.isSecret(next.GoodsId)
     place:show("Next/Twin/Finer/Icon", not isSecret)
