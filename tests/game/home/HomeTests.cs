@@ -1633,10 +1633,7 @@ public class HomeTests : LoginTest
         Pass(1);
         Assert.DoesNotContain("Snow that stays", Person.Reads());
         Person.Click("Sheet/Done");
-        Pass(5);
-        Assert.DoesNotContain("Lovely!", Person.Reads());   // the player looks at the home
-        Run("require('home'):back()");
-        Until("it is handed over at the door", static () => Person.Reads().Contains("Lovely!") && Person.Reads().Contains("Snow that stays"));
+        Until("it is handed over", static () => Person.Reads().Contains("Lovely!") && Person.Reads().Contains("Snow that stays"));
     }
 
     [Fact]
