@@ -413,7 +413,7 @@ public class HomeTests : LoginTest
     public void What_is_larger_than_its_cells_hides_next_to_nothing_either()
     {
         const int dots = 12;   // in each direction, across a piece
-        int[] things = [9156, 9278, 9154, 9192, 9147, 9156, 9278, 9154, 9192, 9147];
+        int[] kinds = [9156, 9278, 9154, 9192, 9122], things = [.. kinds, .. kinds, .. kinds, .. kinds];
         GoHome();
         for (var i = 0; i < things.Length; i++)
         {
@@ -425,7 +425,7 @@ public class HomeTests : LoginTest
         Pass(2);
         var eye = Home.Transform.Position + new Vector3(-5.4f, 34, -48);   // from where wide windows show the whole home
         List<FurnitureInfo> standing = [.. Home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet))];
-        Assert.All(standing, piece => Assert.InRange(HiddenPart(piece), 0, 0.1f));
+        Assert.All(standing, piece => Assert.InRange(HiddenPart(piece), 0, 0.06f));
 
         float HiddenPart(FurnitureInfo piece)
         {
