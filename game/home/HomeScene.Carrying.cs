@@ -56,7 +56,7 @@ public sealed partial class HomeScene
         const float covering = 0.45f;   // of something behind the table: the floor would be no better place
         pos = default;
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Stackable)) return null;
-        if ((!row.IsFine || IsTaken(lively)) && FindSteps(itemId, out pos, within) is { } steps && (moving is not null || CarriedBy(steps).Count < filled)) return steps;
+        if ((!row.IsFine || IsTaken(lively)) && FindSteps(itemId, out pos, within, moving is null ? filled : int.MaxValue) is { } steps) return steps;
         if (IsBroad(row)) return null;
         var (size, shape, found, least) = (ParseSize(row.furnitureSize), ShapeOf(row), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)

@@ -109,7 +109,8 @@ public sealed partial class HomeScene
 
     /// <summary>Steps that have room for a small thing, and where: what is low stands in front, as for a photo, and what would hide others only in the last row.</summary>
     /// <param name="within">Only steps there; none for all.</param>
-    FurnitureInfo? FindSteps(int itemId, out (int X, int Y) pos, Footprint? within = null)
+    /// <param name="most">So many things on them are enough.</param>
+    FurnitureInfo? FindSteps(int itemId, out (int X, int Y) pos, Footprint? within = null, int most = int.MaxValue)
     {
         const float low = 1;   // units
         const int row = 100;   // as bad as so many cells away from the middle
@@ -120,6 +121,7 @@ public sealed partial class HomeScene
         {
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.Steps) || within?.Contains(piece.Footprint) is false) continue;
             var (all, carried, top) = (piece.Footprint, CarriedBy(piece), BoardsOf(piece).Max(static board => board.LocalPosition.Y));
+            if (carried.Count >= most) continue;
             for (var i = 0; i < all.Width * all.Depth; i++)
             {
                 var place = new Footprint(all.X + i % all.Width, all.Y + i / all.Width, size.X, size.Y);

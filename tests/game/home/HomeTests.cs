@@ -410,6 +410,39 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void What_is_larger_than_its_cells_hides_next_to_nothing_either()
+    {
+        const int dots = 12;   // in each direction, across a piece
+        int[] kinds = [9156, 9278, 9154, 9192, 9122], things = [.. kinds, .. kinds, .. kinds, .. kinds];
+        GoHome();
+        for (var i = 0; i < things.Length; i++)
+        {
+            var index = Filling + i;
+            Assert.True(Home.TryPlaceFurniture(things[i], out var place, out var degree));
+            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = things[i], Rotation = degree, CoordinateX = place.X, CoordinateY = place.Y, ParentIndex = FurnitureInfo.None } });
+            Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
+        }
+        Pass(2);
+        var eye = Home.Transform.Position + new Vector3(-5.4f, 34, -48);   // from where wide windows show the whole home
+        List<FurnitureInfo> standing = [.. Home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet))];
+        Assert.All(standing, piece => Assert.InRange(HiddenPart(piece), 0, 0.06f));
+
+        float HiddenPart(FurnitureInfo piece)
+        {
+            var (look, seen, hidden) = (piece.Obj.Get<Furniture>()!, 0, 0);
+            for (var i = 0; i < dots * dots; i++)
+            {
+                var part = new Vector3(i % dots, i / dots, i / dots) / (dots - 1) - new Vector3(0.5f, 0, 0.5f);
+                var ray = new Ray(eye, piece.Obj.Transform.Position + part * look.Shape - eye);
+                if (!look.IsSeenAlong(ray, out var distance)) continue;
+                seen++;
+                if (standing.Exists(other => other != piece && other.ParentIndex != piece.itemIndex && other.Obj.Get<Furniture>()!.IsSeenAlong(ray, out var before) && before < distance)) hidden++;
+            }
+            return (float)hidden / seen;
+        }
+    }
+
+    [Fact]
     public void The_second_room_is_there_only_for_who_lives_here()
     {
         var inWing = new Footprint(4, 30, 2, 2);
