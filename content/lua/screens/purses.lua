@@ -114,7 +114,7 @@ end
 
 function Purse:updateHearts()
     local hearts = purses.hearts()
-    hearts.heart = hearts.heart + self.hearts
+    hearts.heart = math.min(hearts.heart + self.hearts, math.max(hearts.heart, hearts.heart_max_count))
     self.view:picture("Hearts/Icon", hearts.isInfinity and "heart_endless" or "heart")
     self.view:show("Hearts/Icon/Count", not hearts.isInfinity)
     self.view:text("Hearts/Icon/Count", hearts.heart)

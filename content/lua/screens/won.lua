@@ -41,7 +41,7 @@ local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by 
 local IN_A_LINE = 3     -- presents, else there are two lines
 local USE = 92          -- more where clothes can be put on at once, or chests opened
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
-local ALONE = 560               -- how wide another way than the next level is,
+local ALONE = 680               -- how wide another way than the next level is,
 local PAIR = { Garden = { width = 436, x = -165 }, Home = { width = 318, x = 224 }, Party = { width = 318, x = 224 } }      -- and where two of them stand
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above

@@ -320,6 +320,7 @@ public class AroundLevelTests : LevelTest
         Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
         Person.Wait(0.5f);
         Assert.Contains(Person.Reads(), static text => text.EndsWith(" to go."));
+        Assert.Contains("Full", Person.Reads());   // the heart isn't lost yet
         Person.Click("Sheet/Buy");
         Person.Wait(0.5f);
         Assert.Contains("You need 90 more coins for this.", Person.Reads());
@@ -337,6 +338,7 @@ public class AroundLevelTests : LevelTest
         Person.Wait(0.5f);
         Press(Key.Escape);
         Assert.Contains("Again", Person.Reads());
+        Assert.DoesNotContain("Full", Person.Reads());
         PlayIt();
         Assert.Equal(("2", 4), (Shown("Flower/Number"), PlayerHeartService.Instance.Heart));
         Assert.Empty(Errors);
