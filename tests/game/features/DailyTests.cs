@@ -158,7 +158,7 @@ public class DailyTests : LoginTest
         Pass(1.5f);
         Assert.Contains("Take it!", Person.Reads());   // the third one waits
         Person.Click("Sheet/Close");
-        Until("it has come out", static () => Person.Reads().Contains("Treasure!"));
+        Until("it has come out", IsTreasureSeen);
     }
 
     [Fact]
@@ -372,7 +372,7 @@ public class DailyTests : LoginTest
         Until("the chest is there", static () => Person.Reads().Contains("Lovely!"));
         Pass(1);
         Person.Click("Tip/Thanks/Place");
-        Until("it is open", static () => Person.Reads().Contains("Treasure!"));
+        Until("it is open", IsTreasureSeen);
         Assert.Equal(0, Player.BagData.GetItemCountWithId(chest));
         Assert.Empty(Errors);
     }

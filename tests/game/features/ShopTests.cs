@@ -54,7 +54,7 @@ public class ShopTests : LoginTest
         Person.Click("Rewards(Clone)/Thanks");
         if (isChest)
         {
-            Until("a chest has opened", static () => Person.Reads().Contains("Treasure!"));
+            Until("a chest has opened", IsTreasureSeen);
             Pass(5);
             Person.Click("Lovely!");
         }
@@ -201,7 +201,7 @@ public class ShopTests : LoginTest
         }
         foreach (var button in (string[])["Lovely!", "Thanks/Place"])
         {
-            Until("a chest has opened", static () => Person.Reads().Contains("Treasure!"));
+            Until("a chest has opened", IsTreasureSeen);
             Pass(5);
             Person.Click(button);
             Pass(1);
