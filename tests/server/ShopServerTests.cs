@@ -123,6 +123,21 @@ public class ShopServerTests : ServerTest
     }
 
     [Fact]
+    public void Silver_chests_hold_something_new_before_they_hold_a_twin()
+    {
+        const int silver = 602, royalChair = 9107, lamp = 9135;
+        int[] pieces = [Chair, royalChair, lamp];
+        Write([new ItemBase { id = silver, item_type = 6, icon = "", name = "" }, .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
+        Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece == Chair ? royalChair : 0, rarity = 1 })]);
+        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { silver, Chair }, ItemCounts = { "2", "1" } });
+        Write(new TreasureChestDropSubList { id = 1, subId = silver, itemId = lamp, max = 1 });
+        var game = Play();
+        game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
+        foreach (var piece in (int[])[lamp, Chair])
+            Assert.Equal([piece], game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = silver }).Items.Select(static thing => thing.Itemid));
+    }
+
+    [Fact]
     public void Chests_hold_one_new_piece_after_the_other_and_wooden_ones_what_makes_a_pair_that_becomes_something_new()
     {
         const int royalChair = 9107, throne = 9108, lamp = 9135, bed = 9103, table = 9102, crib = 9119, clock = 9120, tower = 9121, organ = 9122, extra = 10, wooden = 601;
