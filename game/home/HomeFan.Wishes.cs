@@ -67,7 +67,7 @@ public sealed partial class HomeFan
     public static bool Grant(params ReadOnlySpan<FurnitureInfo?> shown)
     {
         if (HomeScene.Instance?.GetFurnitureInfos().Values is not { } pieces || Waiting is not { Count: > 0 } fans) return false;
-        var granted = pieces.LastOrDefault(piece => fans.Exists(fan => fan.wish == piece.itemId)) ;
+        var granted = pieces.LastOrDefault(piece => fans.Exists(fan => fan.wish == piece.itemId));
         foreach (var piece in shown)
             if (piece is not null && IsTalkOfTheTown(piece)) granted ??= piece;
         if (granted is null) return false;

@@ -34,10 +34,12 @@ sealed class Outline(Furniture thing, int degree)
     {
         var rows = new ulong[Rows];
         var turn = Matrix4x4.CreateScale(Furniture.Larger * Fine) * Matrix4x4.CreateFromQuaternion(Turns.Euler(new Vector3(0, degree * 90, 0)));
+        Matrix4x4.Invert(thing.Transform.WorldMatrix, out var fromWorld);
         foreach (var part in thing.Look.Object.GetAllBelow<MeshRenderer>())
         {
             if (part.Mesh is not { } mesh) continue;
-            var (indices, seen) = (mesh.Indices, Array.ConvertAll(mesh.Vertices, corner => Vector3.Transform(corner.Position, turn) is var at ? new Vector2(at.X - at.Z * aside + Columns / 2, at.Y + at.Z * steep + Ground) : default));
+            var place = part.Transform.WorldMatrix * fromWorld * turn;
+            var (indices, seen) = (mesh.Indices, Array.ConvertAll(mesh.Vertices, corner => Vector3.Transform(corner.Position, place) is var at ? new Vector2(at.X - at.Z * aside + Columns / 2, at.Y + at.Z * steep + Ground) : default));
             for (var i = 0; i + 2 < indices.Length; i += 3) Fill(rows, seen[indices[i]], seen[indices[i + 1]], seen[indices[i + 2]]);
         }
         return new(rows, Math.Max(1, rows.Sum(BitOperations.PopCount)));

@@ -274,7 +274,7 @@ sealed class Sights
     /// <summary>The turn of what the guest touches hasn't come yet: it only stirs, and the mark whose turn it is grows, so that nobody has to remember.</summary>
     public bool IsEarly(FurnitureInfo piece)
     {
-        if (!Pastime.IsInTurn || !left.TryGetValue(piece.itemId, out var mark) || left.Values.First() is var next && (next == mark || !next.Alive())) return false;
+        if (!HaveAppeared || !Pastime.IsInTurn || !left.TryGetValue(piece.itemId, out var mark) || left.Values.First() is var next && (next == mark || !next.Alive())) return false;
         const float larger = 1.6f;
         if (hinted != next) Enlarge(hinted = next, larger);
         Cheer(next.Transform.Position);

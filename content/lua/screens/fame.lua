@@ -558,7 +558,6 @@ function Tip:opened(gift)
     self.gathering = clock.after(FOLLOWS, function() self:gather(1) end)
 end
 
---- The level is a feast for those who have made it: they come one after the other.
 function Tip:showNext(level)
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
@@ -569,6 +568,7 @@ function Tip:showNext(level)
     self:text("Tip/Next/Words", texts.of("Fame_Ahead", { level = level, name = name }))
 end
 
+--- The level is a feast for those who have made it: they come one after the other.
 function Tip:gather(number)
     if not self.crowd[number] then return end
     UITweenScaleExport.Play(self.crowd[number], true, true)

@@ -12,7 +12,7 @@ local MOST_GIFTS = 3        -- wins in a row that count for the next level
 local LONGEST = "Streak_Prize"      -- notes of the player's: how long the longest row was that has brought a prize,
 local LENGTH = "Streak_Length"      -- and how long the row was when prizes were last looked for
 local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
-local PRIZES = { 37011, 37012, 37013, 37014, 37015, 37016, 37021, 37022, 37023, 37024, 37017, 37018, 37019, 37020 }      -- furniture: the next of these that is new to the player,
+local PRIZES = { 37011, 37012, 37013, 37014, 37015, 37016, 37021, 37022, 37023, 37024, 37017, 37018, 37019, 37020, 37025, 37026, 37027, 37028 }      -- furniture: the next of these that is new to the player,
 local LATER = 37001         -- and what comes when nothing is new any more
 
 streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
@@ -122,6 +122,7 @@ end
 function streak.drop(panel, path)
     local hangs, cloths = streak.hang(panel, path)
     local count = LuaGamePlayExport.GetRepeatWinNum() % ROUND
+    panel:show(path .. "/Wins", false)
     if hangs then falling = clock.after(FALLS, function() fall(cloths, count) end) end
     return hangs
 end

@@ -158,6 +158,7 @@ end
 
 --- The garden changes at once; only a new day comes first. Whoever turns to something else while the stars fly keeps them.
 function Tasks:begin(task)
+    if isElsewhere() then return leaveFor(self, task) end
     if self.paid or days.goOn(function() self:begin(task) end) then return end
     popups.hush()
     self.paid = task.id
