@@ -12,7 +12,7 @@ static class Road
 {
     public const string Argument = "road";
 
-    const string MoreMoves = "Sheet/Buy", NextLevel = "Sheet/Next", FifthWin = "Stage/Flags";
+    const string MoreMoves = "Sheet/Buy", NextLevel = "Way/Next", FifthWin = "Stage/Flags";
     const float LongestLevel = 1200;   // seconds
 
     static readonly Clock clock = new();
