@@ -493,12 +493,6 @@ end
 
 --- It stands large over their heads, and coins fly out of it.
 function Dance:reward()
-    self:bring()
-    flights.send(self:find("Said/Flying"), self:find("Scene/Treat/Gift"), self:find("Said/Round/Treat/Coin"), COPIES, function() SoundEngineAudioServiceExport.Play("Gather") end)
-    clock.after(PRIZE * BEAT, function() self:show("Scene/Treat/Gift", false) end)
-end
-
-function Dance:bring()
     local gift = self:find("Scene/Treat/Gift")
     self:text("Scene/Treat/Gift/Count", "+" .. self.party.treat)
     self:show("Scene/Treat/Gift", true)
@@ -506,6 +500,8 @@ function Dance:bring()
     UITweenScaleExport.Play(gift, true, true)
     UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "")
     SoundEngineAudioServiceExport.Play("Reward")
+    flights.send(self:find("Said/Flying"), gift, self:find("Said/Round/Treat/Coin"), COPIES, function() SoundEngineAudioServiceExport.Play("Gather") end)
+    clock.after(PRIZE * BEAT, function() self:show("Scene/Treat/Gift", false) end)
 end
 
 --- Now the player may make up a dance.
@@ -530,8 +526,7 @@ end
 
 --- Somebody hands over what the guests have collected, or says that it was nice. A button leads back to the table.
 function Dance:part()
-    local isTreat = self:hasTreat()
-    local speaker, words = story.said((isTreat and "Party_Treat_" or "Party_Rest_") .. clock.weekday(0) % PARTINGS + 1)
+    local speaker, words = story.said((self:hasTreat() and "Party_Treat_" or "Party_Rest_") .. clock.weekday(0) % PARTINGS + 1)
     self:show("Said/Words", false)
     self:picture("Said/Speech/Face", guests.face(speaker))
     self:text("Said/Speech/Words", words)
@@ -539,8 +534,7 @@ function Dance:part()
     UITweenScaleExport.Play(self:find("Said/Speech"), true, true)
     if not panels.areWide() then self:makeRoom() end
     voices.greet(speaker)
-    if isTreat then self:bring() else SoundEngineAudioServiceExport.Play("Heart") end
-    self:text("End/On/Label", isTreat and "Collect_Take" or "Eggs_Thanks")
+    SoundEngineAudioServiceExport.Play("Heart")
     self:show("End", true)
     UITweenScaleExport.Play(self:find("End"), true, true)
 end

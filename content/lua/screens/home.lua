@@ -338,6 +338,7 @@ end)
 
 local SHELVES = { { icon = 9101, 3, 4 }, { icon = 9120, 1, 2 }, { icon = 9160, -1, 0 }, { icon = 9134, 5 }, { icon = 9106, 6 } }      -- what is kept together in the bag: see HomeScene.KindOf
 local MANY = 8          -- things that one finds without them
+local ADMIRED = 0.8     -- seconds in which the player looks at what they have done
 local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
 
 --- Whoever taps a piece may want to move it. The button shows which one; without a piece it opens the bag only.
@@ -579,6 +580,9 @@ function Furnish:back()
     if self.piece then return HomeExport.CancelChanges() end
     self:close()
     Home:open()
+    clock.after(ADMIRED, function()     -- somebody may have come for what stands there now
+        if layers.front("back") == Home and not isAway then fame.celebrate(function() end) end
+    end)
 end
 
 Furnish.clicks = {

@@ -81,6 +81,13 @@ local function leaveFor(panel, task)
     Tasks.travel()
 end
 
+--- Whoever has left while a look was to be chosen comes back to that choice.
+function Tasks.resume()
+    for _, task in ipairs(isElsewhere() and {} or open()) do
+        if PlayerNotesExport.Get(CHOOSING, "") == tostring(task.id) and canPay(task) then Tasks.isAwaited, chosen = true, task end
+    end
+end
+
 --- Whether the player can begin with one of them, or take what was made.
 local function areCalling(tasks)
     for _, task in ipairs(tasks) do

@@ -320,7 +320,7 @@ public class WinningTests : LevelTest
             Person.WaitUntil("all applaud", () => Person.Reads().Contains(dance == 0 ? "Not one wrong step!" : "Together we did it!"), 10);
             Assert.Equal(coins + treat, Player.Money);   // whoever leaves now has them
             Person.WaitUntil("all have bowed, and the way back is open", static () => Person.Sees("CollectDance(Clone)/End"), 60);
-            Assert.Equal(dance == 0, Person.Reads().Contains("Take it!"));
+            Assert.False(Person.Sees("CollectDance(Clone)/Scene/Treat/Gift"));   // nobody seems to give it twice
             Person.Wait(0.5f);
             Person.Click("CollectDance(Clone)/End/On");
             Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
