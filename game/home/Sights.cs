@@ -48,7 +48,7 @@ sealed class Sights
         {
             if (left.Count == most) break;
             var star = StarOf(piece.Obj.Get<Furniture>()!);
-            if (left.ContainsKey(piece.itemId) || left.Values.Any(other => Vector3.Distance(other.Transform.Position, star) < Apart)) continue;
+            if (left.ContainsKey(piece.itemId) || left.Values.Any(other => AreClose(other.Transform.Position, star))) continue;
             var copy = Effect(pastime.Marks[left.Count % pastime.Marks.Length]).Copy(piece.Obj.Transform);
             copy.Transform.Position = star;
             left.Add(piece.itemId, copy);
@@ -60,6 +60,14 @@ sealed class Sights
         if (All < Fewest || pastime.IsHidden) surprise = null;
         Enlarge(surprise, Larger);
         Hide();
+    }
+
+    /// <summary>Whether two marks are beside each other, or one would hide the other.</summary>
+    static bool AreClose(Vector3 a, Vector3 b)
+    {
+        const float seen = 0.9f;   // units across the view
+        var (way, look) = (a - b, Camera.Main?.Transform.Forward ?? default);
+        return way.Length() < Apart || (way - Vector3.Dot(way, look) * look).Length() < seen;
     }
 
     /// <summary>The marks are left in the order of a march.</summary>
