@@ -65,9 +65,10 @@ sealed class Sights
     /// <summary>Whether two marks are beside each other, or one would hide the other.</summary>
     static bool AreClose(Vector3 a, Vector3 b)
     {
-        const float seen = 0.9f;   // units across the view
-        var (way, look) = (a - b, Camera.Main?.Transform.Forward ?? default);
-        return way.Length() < Apart || (way - Vector3.Dot(way, look) * look).Length() < seen;
+        const float seen = 1.1f;   // units across the view
+        if (Vector3.Distance(a, b) < Apart) return true;
+        if (Camera.Main?.Transform.Position is not { } eye) return false;
+        return Vector3.Distance(Vector3.Normalize(a - eye), Vector3.Normalize(b - eye)) * Vector3.Distance(a, eye) < seen;
     }
 
     /// <summary>The marks are left in the order of a march.</summary>
