@@ -54,12 +54,7 @@ public sealed partial class HomeFan
         Play("Wave");
     }
 
-    void Say(string words, string picture = "", string before = "")
-    {
-        if (Guest.Shown?.Get<PopupChat>() is not { } chat) return;
-        chat.HidePopup();
-        chat.ShowPopup(HomeService.Words(before, words), picture);
-    }
+    void Say(string words, string picture = "", string before = "") => Guest.Shown?.Get<PopupChat>()?.ShowAnew(HomeService.Words(before, words), picture);
 
     /// <summary>Whoever has wished for something that stands in the home by now comes in for it. Once somebody does so for each great thing, too.</summary>
     /// <param name="shown">What has just come to stand there.</param>

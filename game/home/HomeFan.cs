@@ -162,9 +162,7 @@ public sealed partial class HomeFan : Component
             return;
         }
         if (Guest.Shown is not { } person || AIUnitUtility.Instance.Get(Says) is not { } words) return;
-        var chat = person.Get<PopupChat>();
-        chat?.HidePopup();   // who taps again wants to hear more
-        chat?.ShowPopup(words);
+        person.Get<PopupChat>()?.ShowAnew(words);   // who taps again wants to hear more
         if (!IsInside) Play("Wave");   // else they are busy
         if (Sound != "") SoundEngineAudioService.Instance.Play(Sound);
         if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, person.Transform.Position + Height * Vector3.UnitY, EffectLife));

@@ -6,7 +6,7 @@ public sealed partial class HomeService
     /// <summary>Something has come to stand in the home: it shows what it can do, and then what had come just before it. The camera comes close, unless the player has furnished and looks at all of it. Their character goes there and likes it, and so do the fans outside.</summary>
     IEnumerator ShowOff(FurnitureInfo piece, FurnitureInfo? before = null)
     {
-        const float soon = 0.6f, presents = 0.9f;   // seconds: the camera comes back, and the piece lands; and a panel may open by itself
+        const float soon = 0.6f, opening = 0.9f;   // seconds: the camera comes back, and the piece lands; and a panel may open by itself
         yield return Wait.Seconds(soon);
         if (!IsFree || !piece.Obj.Alive() || AgentService.Instance.MainAgent is not { } owner) yield break;
         if (HomeFan.Grant(piece, before))
@@ -18,7 +18,7 @@ public sealed partial class HomeService
         if (!AgentService.Instance.IsQuiet)
         {
             Marvel(piece, piece.Obj.Transform.Position, Tried);
-            yield return Wait.Seconds(presents);
+            yield return Wait.Seconds(opening);
         }
         if (AgentService.Instance.IsQuiet)   // something hides the room: then the player sees all of it again
         {

@@ -226,8 +226,7 @@ public sealed partial class HomeService
         if (isOtherHome) yield break;
         ComeNear(thing, seat, Shown);
         HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, seat + Tall * Vector3.UnitY, Burst));
-        guest.Get<PopupChat>()?.HidePopup();
-        guest.Get<PopupChat>()?.ShowPopup(Words(Remarks.Own(piece.itemId)));
+        guest.Get<PopupChat>()?.ShowAnew(Words(Remarks.Own(piece.itemId)));
     }
 
     /// <summary>The camera comes near at once. Whoever is outside its picture by then has the way to its edge behind them.</summary>
@@ -352,9 +351,7 @@ public sealed partial class HomeService
 
     void Say(string words)
     {
-        if (words == "" || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
-        chat.HidePopup();
-        chat.ShowPopup(Words(words));
+        if (words != "") visitNpcGo.OrNone()?.Get<PopupChat>()?.ShowAnew(Words(words));
     }
 
     /// <summary>One after the other; empty ones aren't said.</summary>
@@ -435,8 +432,7 @@ public sealed partial class HomeService
     {
         if (visitNpcGo.OrNone() is not { } host || words is null) return;
         if (host.Get<Agent>()?.navMeshAgent is not { HasPath: true }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);   // nobody waves while walking
-        host.Get<PopupChat>()?.HidePopup();
-        host.Get<PopupChat>()?.ShowPopup(words);
+        host.Get<PopupChat>()?.ShowAnew(words);
     }
 
     /// <summary>The thing at somebody else's whose mark a finger means.</summary>

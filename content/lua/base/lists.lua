@@ -75,16 +75,6 @@ function List:each(act)
     end
 end
 
---- The row in view that shows a thing of which the function says so.
-function List:row(isWanted)
-    local found
-    self:each(function(window)
-        local row = self.rows[window]
-        if row and isWanted(row.thing) then found = row end
-    end)
-    return found
-end
-
 function List:fillAll()
     self:each(function(window, index) self:fillRow(window, index) end)
     if self.arrives then self:bringIn() end

@@ -1,8 +1,15 @@
--- What the player is on the way to, as "panels/items/Aim" shows it. An aim has the picture of what comes and its amount, the piece that it takes,
+-- What the player is on the way to, as "panels/items/Aim" shows it. An aim has the picture of what comes, its name and its amount, the piece that it takes,
 -- how many of them it needs, how many there were before and are now.
+local rewards = require "rewards"
+
 local aims = {}
 
 local FILLS = 1.2       -- seconds that the bar takes
+
+--- The way to a gift, as LuaRewardExport.GetRewardGroupInfo lists it.
+function aims.of(gift, piece, before, now, needs)
+    return { piece = piece, picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count), before = before, now = now, needs = needs }
+end
 
 function aims.isReached(aim) return aim.now >= aim.needs end
 

@@ -44,17 +44,11 @@ local function count(eggs)
     return found
 end
 
-local function bestOf(prize)
-    local gifts = {}
-    LuaRewardExport.GetRewardGroupInfo(prize, gifts)
-    return gifts[1]
-end
-
 --- @param isGarden It is for all of a garden: that brings the last of them first, so that both promise something else.
 local function nextPrize(isGarden)
     for i = 1, #PRIZES do
         local prize = PRIZES[isGarden and #PRIZES + 1 - i or i]
-        if not LuaGamePlayExport.HasHadFurniture(bestOf(prize).item_id) then return prize end
+        if not LuaGamePlayExport.HasHadFurniture(rewards.best(prize).item_id) then return prize end
     end
     return LATER
 end
@@ -67,8 +61,7 @@ local function five()
     end
     local before = (returned - 1) % FIVE
     if returned - 1 - before + FIVE > total then return end
-    local gift = bestOf(nextPrize())
-    return { piece = "icon_hidden", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count), before = before, now = before + 1, needs = FIVE }
+    return aims.of(rewards.best(nextPrize()), "icon_hidden", before, before + 1, FIVE)
 end
 
 local function canBeFound(egg) return egg.isOpen and not egg.isFound end
@@ -182,7 +175,7 @@ function Eggs:promise(eggs)
     local isPromised = #gifts > 0 and not TaskExport.IsCurGardenRewarded()
     self:show("Sheet/Present", isPromised)
     if not isPromised then return end
-    local best = bestOf(nextPrize(true)).item_id
+    local best = rewards.best(nextPrize(true)).item_id
     self:picture("Sheet/Present/Picture", LuaGamePlayExport.GetItemPicture(best))
     self:text("Sheet/Present/Name", texts.of("Eggs_Prize", { name = rewards.name(best, 1), coins = coins }))
     self:show("Sheet/Present/Missing", isMissing)
@@ -229,7 +222,7 @@ Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Present/Take"] = function(self
     LuaRewardExport.ReqCurGardenReward(group, {})
     LuaRewardExport.ReqLevelReward(prize, {}, true)
     LuaRewardExport.GetRewardGroupInfo(group, items)
-    items[#items + 1] = bestOf(prize)
+    items[#items + 1] = rewards.best(prize)
     self:close()
     rewards.showItems(items, function() events.raise("EggsChanged") end, "Eggs_All")
 end }
@@ -327,10 +320,9 @@ events.on("StartGardenTransition", function(from)
 end)
 
 --- Shows thanks as soon as the player has nothing open: they may have gone on meanwhile.
-local function thankFor(egg, ...)
-    if (layers.front("back") or {}).name == "Hall" then return Lost:open(egg, ...) end
-    local shown = table.pack(...)
-    clock.after(MEANWHILE, function() thankFor(egg, table.unpack(shown, 1, shown.n)) end)
+local function thankFor(egg, coins, aim, taken)
+    if (layers.front("back") or {}).name == "Hall" then return Lost:open(egg, coins, aim, taken) end
+    clock.after(MEANWHILE, function() thankFor(egg, coins, aim, taken) end)
 end
 
 local won = 0       -- coins of the hidden level, which are shown with what was found there
@@ -366,7 +358,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     if coins then gifts = {} end
     if isFifth then
         local prize = nextPrize()
-        gifts[#gifts + 1] = bestOf(prize)
+        gifts[#gifts + 1] = rewards.best(prize)
         LuaRewardExport.ReqLevelReward(prize, {}, true)
     end
     thankFor(found, coins, aim, #gifts == 0 and goOn or show)

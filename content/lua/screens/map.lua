@@ -572,7 +572,7 @@ end
 --- The last ground where somebody has welcomed the player.
 function Map:knownGround() return tonumber(PlayerNotesExport.Get(GROUND, "1")) end
 
---- What the way there is called while somebody waits with a present on the ground where the next level lies; nil when the player was welcomed there.
+--- Whether somebody waits with a present on the ground where the next level lies: the player was never welcomed there.
 function Map:arrival()
     local ground = scenery.groundOf({ brooks = scenery.brooks(GameLevelExport.GetLastLevelIndex()) }, GameLevelExport.GetReachedIndex())
     return ground > self:knownGround()

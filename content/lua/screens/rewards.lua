@@ -102,6 +102,13 @@ function rewards.promise(words, item)
     return rewards.isTwin(item, 1) and words .. " " .. texts.of("Reward_Twin", { name = rewards.nameOfFiner(item) }) or words
 end
 
+--- The best of what a row of tables/TableRewardGroup.txt brings, which comes first there.
+function rewards.best(group)
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(group, gifts)
+    return gifts[1]
+end
+
 function rewards.isChest(item)
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(item, info)

@@ -1,5 +1,6 @@
 -- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: furniture, most
 -- of which comes from nowhere else. The one that a row has missed waits for the next.
+local aims = require "aims"
 local clock = require "clock"
 local events = require "events"
 local popups = require "popups"
@@ -25,18 +26,11 @@ local falling           -- the next flag, of a row that has ended
 local function longest() return tonumber(PlayerNotesExport.Get(LONGEST, "0")) end
 local function rounds(wins) return math.floor(wins / ROUND) end
 
---- The best of what a prize brings.
-local function best(prize)
-    local gifts = {}
-    LuaRewardExport.GetRewardGroupInfo(prize, gifts)
-    return gifts[1]
-end
-
 --- The next furniture that the player hasn't had; then a second piece of what two of become something new.
 local function nextPrize()
     local second
     for _, prize in ipairs(PRIZES) do
-        local piece = best(prize).item_id
+        local piece = rewards.best(prize).item_id
         local finer = MergeExport.GetFiner(piece)
         if not LuaGamePlayExport.HasHadFurniture(piece) then return prize end
         if finer ~= 0 and not LuaGamePlayExport.HasHadFurniture(finer) and LuaGamePlayExport.GetItemsCountWithID(piece) == 1 then second = second or prize end
@@ -76,10 +70,10 @@ end
 function streak.aim()
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    local gift = best(nextPrize())
+    local gift = rewards.best(nextPrize())
     local last = rounds(wins) * ROUND
     local isUnique = LuaGamePlayExport.IsFurniture(gift.item_id) and not LuaGamePlayExport.CanMerge(gift.item_id)
-    return { piece = "flags", picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count), before = math.max(math.min(before, wins) - last, 0), now = wins - last, needs = ROUND }, isUnique
+    return aims.of(gift, "flags", math.max(math.min(before, wins) - last, 0), wins - last, ROUND), isUnique
 end
 
 --- Hangs up so many flags in colour, and stops those that still fall. Returns the cloths of all.
@@ -130,7 +124,7 @@ end
 --- How many wins are left to the next prize, and that in words: "One more: a golden chest!"
 --- @param key Of the words; they have others for the last win.
 local function promise(wins, key)
-    local gift, left = best(nextPrize()), ROUND - wins % ROUND
+    local gift, left = rewards.best(nextPrize()), ROUND - wins % ROUND
     return left, rewards.promise(texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gift.item_id, gift.count) }), gift.item_id)
 end
 

@@ -104,6 +104,14 @@ public sealed class PopupChat : Component
 
     bool IsInSight => Camera.Main?.WorldToScreen(refPopChatPos) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
 
+    /// <summary>Says it in place of whatever is being said.</summary>
+    /// <inheritdoc cref="ShowPopup"/>
+    public void ShowAnew(AIUnit unit, string picture = "")
+    {
+        HidePopup();
+        ShowPopup(unit, picture);
+    }
+
     /// <summary>The unit is over. What somebody says for another reason, such as a greeting, goes on.</summary>
     public void HidePopup(AIUnit unit)
     {

@@ -20,12 +20,17 @@ public class HomeTests : LoginTest
 
     static HomeScene Home => HomeScene.Instance!;
 
-    void GoHome()
+    /// <param name="presents">Groups of rewards that are in the player's bag there.</param>
+    void GoHome(params int[] presents)
     {
         BeginAndLogIn();
         HomeExport.GetBagItemInfoReq(0, 0);
         for (var tries = 0; tries < 5 && !Await(HomeService.Instance.EnterHome()); tries++) { }   // a busy machine may not answer in time
         Until("the home is there", static () => HomeService.Instance.CurrentState == HomeService.HomeState.Normal && !Person.Sees("Cover"));
+        if (presents.Length == 0) return;
+        foreach (var present in presents) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
+        HomeExport.GetBagItemInfoReq(0, 0);
     }
 
     static T Await<T>(Task<T> task)
@@ -335,10 +340,7 @@ public class HomeTests : LoginTest
     public void However_full_the_room_becomes_nothing_new_stands_before_steps()
     {
         const int steps = 9302, lamp = 9104, deep = 5;   // cells, from which a piece hides who poses there
-        GoHome();
-        foreach (var present in (int[])[10024, 36001, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // steps are among them
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(10024, 36001, 38003);   // steps are among them
         Pass(1);
         Assert.True(Await(HomeScene.PutFurniture(steps, (4, 34), 0)));
         FillFor(lamp, isTidy: false);
@@ -351,10 +353,7 @@ public class HomeTests : LoginTest
     public void What_the_players_own_hand_has_placed_stays_there_on_other_days_too_when_all_the_rest_is_tidied()
     {
         const int steps = 9302, fish = 9205, letter = 9224;
-        GoHome();
-        foreach (var present in (int[])[10024, 36001, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(10024, 36001, 38003);   // the groups that bring them
         Pass(1);
         foreach (var item in (int[])[fish, letter]) Assert.True(Await(HomeScene.PutFurniture(item, item == fish ? (24, 20) : (28, 20), 0)));
         static FurnitureInfo Find(int item) => Home.GetFurnitureInfos().Values.Single(piece => piece.itemId == item);
@@ -377,10 +376,7 @@ public class HomeTests : LoginTest
     public void Tall_and_low_things_find_places_where_all_of_them_are_seen_in_any_window(int width, int height)
     {
         int[] groups = [31007, 31009, 31011, 31013, 31015, 31017, 31020, 31022], things = [9188, 9178, 9180, 9182, 9184, 9186, 9232, 9233];
-        GoHome();
-        foreach (var group in groups) LuaRewardExport.ReqLevelReward(group, new(), needSend: true);
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(groups);
         Screen.Resize(width, height);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
@@ -588,10 +584,7 @@ public class HomeTests : LoginTest
     public void Small_things_line_up_on_new_steps_travel_with_them_and_go_back_when_the_player_wants_that()
     {
         const int steps = 9302, fish = 9205, letter = 9224;
-        GoHome();
-        foreach (var present in (int[])[10024, 36001, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(10024, 36001, 38003);   // the groups that bring them
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         foreach (var item in (int[])[fish, letter]) Assert.True(Await(HomeScene.PutFurniture(item, item == fish ? (24, 20) : (28, 20), 0)));
@@ -689,10 +682,7 @@ public class HomeTests : LoginTest
     public void Small_things_step_aside_where_the_player_drops_something_and_come_back_when_it_goes()
     {
         const int steps = 9302, fish = 9205, lamp = 9104;
-        GoHome();
-        foreach (var present in (int[])[10024, 36001]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(10024, 36001);   // the groups that bring them
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         foreach (var (item, place) in ((int, (int, int))[])[(fish, (24, 20)), (lamp, (28, 22)), (steps, (6, 30))]) Assert.True(Await(HomeScene.PutFurniture(item, place, 0)));
@@ -730,10 +720,7 @@ public class HomeTests : LoginTest
     public void A_small_thing_that_is_let_go_at_a_table_stands_on_it(float right, float up, float behind)
     {
         const int letter = 9224;
-        GoHome();
-        LuaRewardExport.ReqLevelReward(38003, new(), needSend: true);   // the group that brings it
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(38003);   // the group that brings it
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         foreach (var piece in Home.GetFurnitureInfos().Values.Where(static piece => piece.ParentIndex == Table).ToList()) Assert.True(Await(Home.RemoveFurniture(piece.itemIndex)));
@@ -752,10 +739,7 @@ public class HomeTests : LoginTest
     public void Who_puts_something_where_it_cant_be_seen_is_told_of_it()
     {
         const int fridge = 9117, letter = 9224;
-        GoHome();
-        foreach (var present in (int[])[10011, 38003]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(10011, 38003);   // the groups that bring them
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         Assert.True(Await(HomeScene.PutFurniture(fridge, (26, 20), 0)) && Await(HomeScene.PutFurniture(letter, (32, 20), 0)));
@@ -805,10 +789,7 @@ public class HomeTests : LoginTest
     {
         const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006, meadow = 9284, aMeadow = 10022, sweets = 9282, sweet = 18011, star = 9148, aStar = 31005;   // and the groups that bring them
         int[] rooms = [41, 21, 1];   // a column of each
-        GoHome();
-        foreach (var present in (int[])[aSea, aSnow, aMeadow, sweet, aStar]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(aSea, aSnow, aMeadow, sweet, aStar);
         HomeService.Instance.SetMainAgentOnDoor();   // she may have gone to another room by now, where the first carpet would come to lie
         Person.Click("Furnish");   // presents of fame wait meanwhile
         Pass(2);   // the camera steps back
@@ -864,10 +845,7 @@ public class HomeTests : LoginTest
     public void A_tap_on_a_carpet_as_large_as_a_floor_puts_down_what_is_in_hand()
     {
         const int chair = 4, sea = 9280, aSea = 18001;   // and the group that brings it
-        GoHome();
-        LuaRewardExport.ReqLevelReward(aSea, new(), needSend: true);
-        Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(aSea);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         Assert.True(Await(Home.LayCarpet(sea, room: 2)));
@@ -884,10 +862,7 @@ public class HomeTests : LoginTest
     public void A_carpet_as_large_as_a_floor_takes_no_place_from_what_follows_and_of_two_the_latest_stays()
     {
         const int sea = 9280, aSea = 18001, snow = 9281, aSnow = 18006;   // and the groups that bring them
-        GoHome();
-        foreach (var present in (int[])[aSea, aSnow]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(aSea, aSnow);
         var free = FreeCells();
         var unpacking = Home.LayCarpet(sea, room: 2);
         Assert.Equal(free, FreeCells());   // while the server is asked
@@ -909,10 +884,7 @@ public class HomeTests : LoginTest
         const int bed = 9103, turned = 4;
         int[] presents = [31007, 31009, 31011, 31013, 31015, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 31030];   // groups,
         int[] fine = [9188, 9178, 9180, 9182, 9184, 9186, 9187, 9232, 9233, 9234, 9235, 9236, 9237];   // and what is in them
-        GoHome();
-        foreach (var present in presents) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(presents);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         Select(turned);
@@ -975,10 +947,7 @@ public class HomeTests : LoginTest
     public void Small_things_find_a_table_and_what_merging_makes_too_broad_for_it_comes_down_to_the_floor()
     {
         const int trick = 9231, aTrick = 33024, school = 9265, ship = 9225, aShip = 34023;   // of what stands on tables, the ship is among the broadest
-        GoHome();
-        foreach (var present in (int[])[aTrick, aTrick, aShip]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);
-        Until("the server has heard of all", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(aTrick, aTrick, aShip);
         Pass(1);
         Assert.True(Await(Home.RemoveFurniture(OnTable)));
         var table = Home.GetFurnitureInfos()[Table].Footprint;
@@ -998,10 +967,7 @@ public class HomeTests : LoginTest
     public void What_merging_makes_behind_another_piece_comes_to_where_it_is_seen()
     {
         const int standing = 4, tree = 9122, aTree = 33006, depth = 2, royal = 9107;
-        GoHome();
-        LuaRewardExport.ReqLevelReward(aTree, new(), needSend: true);
-        Until("the server has heard of it", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(aTree);
         Pass(1);
         var (x, y) = Home.GetFurnitureInfos()[standing].TopLeft;
         Assert.True(Await(HomeScene.PutFurniture(tree, (x, y - depth), 0)));
@@ -1083,10 +1049,7 @@ public class HomeTests : LoginTest
     public void Who_puts_something_on_a_full_table_hears_that_it_is_full()
     {
         const int teapot = 9134, bath = 9168;   // two cells wide, as the free edge around the first one isn't
-        GoHome();
-        foreach (var present in (int[])[31003, 36007]) LuaRewardExport.ReqLevelReward(present, new(), needSend: true);   // the groups that bring them
-        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
-        HomeExport.GetBagItemInfoReq(0, 0);
+        GoHome(31003, 36007);   // the groups that bring them
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         Assert.True(Await(Home.RemoveFurniture(OnTable)));
