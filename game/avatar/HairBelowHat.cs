@@ -12,6 +12,7 @@ static class HairBelowHat
     const float Near = 0.2f, Far = 0.43f;     // distances from the head's axis between which a hat sits on the hair; what is nearer closes it above
     const float Hem = 0.04f, Neck = 0.35f;     // so far below a hat hair still lies close; but what hangs down comes out below a kerchief
     const float Top = 0.55f;            // only what lies on the crown is so high above the chin; where a kerchief leaves the forehead free, tufts stay below that
+    const float Behind = 0.12f, Loose = 0.25f;      // what stands up behind the first is seen beside a small hat; of all before it so much is left
     const float Roundness = 2.35f;      // of the head: 2 is a ball
 
     /// <summary>Where hair lies that a hat covers: close to the head, below what grows on all heads.</summary>
@@ -22,16 +23,16 @@ static class HairBelowHat
         ClothingRules.IsA(ClothingRules.Hat, outfit.hair) && ClothingRules.IsA(ClothingRules.Hair, outfit.ornament)
             ? (ClothingConfigUtility.Instance.Get(outfit.hair)!, ClothingConfigUtility.Instance.Get(outfit.ornament)!) : null;
 
-    /// <summary>The hat loses its own hair, and hair that the hat covers lies close to the head.</summary>
+    /// <summary>The hat loses its own hair, and hair that the hat covers lies close to the head. Below what leaves it free, it only stands up less.</summary>
     public static void Fit(SceneObject hat, SceneObject hair)
     {
         foreach (var cover in hat.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true))
         {
             if (cover.Mesh is not { Skin: not null } mesh) continue;
             cover.Mesh = Change(mesh, Bare);
-            if (RimOf(cover.Mesh) is not { } rim) continue;
+            var rim = RimOf(cover.Mesh);
             foreach (var part in hair.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true))
-                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => Press(form, rim));
+                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => rim is null ? Tame(form) : Press(form, rim));
         }
     }
 
@@ -76,6 +77,19 @@ static class HairBelowHat
         {
             var place = corner.Position - head;
             if (place.Y > Math.Max(Neck, rim[DirectionOf(place)] - Hem)) corner.Position = head + Middle + (place - Middle) / Math.Max(1, Length((place - Middle) / Reach));
+        }
+        return new(corners, hair.Indices);
+    }
+
+    /// <summary>Tufts on the crown and on the forehead would hide ears or a small hat behind them; knots further back don't.</summary>
+    static MeshForm Tame(Mesh hair)
+    {
+        var (corners, head) = ((MeshVertex[])hair.Vertices.Clone(), HeadOf(hair));
+        foreach (ref var corner in corners.AsSpan())
+        {
+            var place = corner.Position - head;
+            var length = Length((place - Middle) / Reach);
+            if (place.Y > Neck && place.Z < Behind && length > 1) corner.Position = head + Middle + (place - Middle) * ((1 + (length - 1) * Loose) / length);
         }
         return new(corners, hair.Indices);
     }

@@ -20,7 +20,8 @@ local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can
 local FACE = { [12] = true, [13] = true, [14] = true }          -- middle kinds that are no clothes
 local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
-local WIDTH, ALL_ACROSS = 1040, 2016      -- of the sheet: with two lines of kinds, and with one
+local WIDTH, ALL_ACROSS, MOST_ACROSS = 1040, 2016, 3200       -- of the sheet: with two lines of kinds, and with one, where it takes what the window has
+local EDGE = 70         -- beside it
 local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
@@ -214,7 +215,8 @@ function Wardrobe:lay()
     local sheet, hasKinds = self:find("Sheet"), #self.kinds > 1
     local isWide = UIPanelServiceExport.GetScreenWidth() > WIDE_FROM * UIPanelServiceExport.GetScreenHeight()
     local size = isWide and WIDER or 1
-    UIWindowExport.SetWidth(sheet, isWide and hasKinds and ALL_ACROSS or WIDTH)
+    local free = panels.across() / WIDER - EDGE
+    UIWindowExport.SetWidth(sheet, isWide and hasKinds and math.max(ALL_ACROSS, math.min(free, MOST_ACROSS)) or WIDTH)
     UIWindowExport.SetHeight(sheet, ONE_KIND + (hasKinds and (isWide and LINE or 2 * LINE) or 0))
     UIWindowExport.SetLocalScale(sheet, size, size, 1)
 end
@@ -429,7 +431,7 @@ function Wardrobe:lookAhead()
     local wanted, isShown = self:firstWanted()
     self.next = not isShown and wanted      -- a tap on what is worn tries nothing on
     if isShown then return self:say(pictureOf(wanted), texts.of("Wardrobe_Worn", { who = self:admirerOf(wanted) }), self:admirerOf(wanted)) end
-    if wanted then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id], thing = self.next.clothingName }), self.admirers[self.next.id]) end
+    if wanted then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
     for _, present in ipairs(self.presents) do
         if present.level >= GameLevelExport.GetReachedIndex() then
             local item = {}
