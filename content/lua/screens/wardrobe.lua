@@ -25,6 +25,7 @@ local EDGE = 70         -- beside it
 local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
+local LATE = 20         -- seconds after a scene
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
 local wardrobe = {}
@@ -717,7 +718,10 @@ events.on("onRotateMakeUp", function(direction, degrees)
     if Wardrobe.isOpen then MakeUpExport.Rotate(direction, degrees) end
 end)
 
---- What is merry was taken off for a scene.
-events.on("ClothesBack", function() popups.tell(texts.of("Clothes_Back")) end)
+--- What is merry was taken off for a scene. Long after it nobody would know what is meant.
+events.on("ClothesBack", function()
+    local latest = clock.now + LATE
+    popups.tell(texts.of("Clothes_Back"), function() return clock.now < latest end)
+end)
 
 return wardrobe
