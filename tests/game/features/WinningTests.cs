@@ -221,9 +221,9 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void A_great_dance_has_a_trick_and_a_rule_for_each_row_and_pays_more()
+    public void A_great_dance_has_a_trick_and_a_rule_for_each_row_and_a_keepsake()
     {
-        const int treat = 200, rows = 3;
+        const int keepsake = 9220, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 9;
@@ -233,7 +233,7 @@ public class WinningTests : LevelTest
         Person.Click("Yes");
         Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
         Assert.DoesNotContain("Hop", Person.Reads());
-        var coins = Player.Money;
+        Assert.Equal(0, Player.BagData.GetItemCountWithId(keepsake));
         Person.WaitUntil("a button helps who touches nothing", static () => Person.Reads().Contains("Tap the strawberries!") && Person.Reads().Contains("Toss"), 10);
         Person.Click("Toss");
         Person.WaitUntil("all are tossed", static () => LitStep == null, 5);
@@ -248,7 +248,7 @@ public class WinningTests : LevelTest
             foreach (var step in length == 2 ? Enumerable.Reverse(row) : row.Append(row[0])) Person.Click(step);
         }
         Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Not one wrong step!"), 10);
-        Assert.Equal(coins + treat, Player.Money);
+        Assert.Equal(1, Player.BagData.GetItemCountWithId(keepsake));
         foreach (var step in (string[])["Toss", "Hop", "Hop"]) Person.Click(step);
         Person.WaitUntil("the player's own dance has a name", static () => Person.Reads().Contains("Toss-Hop-Hop!"), 5);
         Person.WaitUntil("all have danced it and bowed", static () => Person.Sees("CollectDance(Clone)/End"), 15);
