@@ -563,7 +563,7 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Who_has_become_famous_looks_around_before_somebody_comes_with_a_present_and_others_are_right_behind()
+    public void Who_has_become_famous_looks_around_before_somebody_comes_with_all_presents_at_once()
     {
         const float looksAround = 2;
         Enter();
@@ -578,11 +578,8 @@ public class WinningTests : LevelTest
         Run("require('settings'):close()");
         Person.Wait(looksAround);
         Assert.DoesNotContain("Cushion tower", Person.Reads());
-        Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower"), 5);
+        Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower") && Person.Reads().Contains("Wet painting"), 5);
         Person.Wait(1);
-        Person.Click("Thanks");
-        Person.WaitUntil("the next one comes", static () => Person.Reads().Contains("Wet painting"), 4);
-        Person.Wait(0.5f);
         Person.Click("Thanks");
         Person.WaitUntil("the player sees who has come", static () => Person.Reads().Contains("Known beyond the hills"), 15);
         Assert.Empty(Errors);
