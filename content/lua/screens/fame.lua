@@ -37,8 +37,7 @@ local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
 local SEEN = 1.5        -- seconds for which a present stays in any case
-local ALONE, UP = 1.9, 60         -- how large a single present is, and how high they stand
-local TOGETHER = 3      -- presents that have room side by side
+local SIZES, UP = { 1.9, 1.45, 1 }, 60         -- how large one present is, and each of several that have room side by side, and how high they stand
 local BELOW = -820       -- how high the button below who brings it stands
 local ASIDE = 225           -- how far it makes room for a second one
 local AHEAD = 3         -- presents that are shown below the next one
@@ -170,13 +169,22 @@ function Fame:opened(after)
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
-    self.turns, self.heard, self.chats, self.wishes = {}, {}, 0, nil
+    self.turns, self.heard, self.unheard, self.chats, self.wishes = {}, {}, {}, 0, nil
     self:rank(level)
-    self:text("Sheet/Next/Words", level == last and "Fame_Last" or wayTo(level + 1))
+    self:showWay()
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
     self:welcome(level)
 end
+
+function Fame:showWay()
+    local level = self.fame.levelText
+    self:text("Sheet/Next/Words", level == #self.fame.popularityItem and "Fame_Last" or wayTo(level + 1))
+end
+
+events.on("OnNotifyRefreshBagItems", function()         -- only now it is known what else waits in the bag
+    if Fame.isOpen then Fame:showWay() end
+end)
 
 --- The next present and how near it is, with so many fans at the gate, and what follows; at the end, what has come last.
 function Fame:promise(level, last)
@@ -273,10 +281,13 @@ function Fame:hear(turn, words)
     self.said = guests.show(self:find("Sheet/Yard/Fan"))
 end
 
---- Nobody has to be tapped to be heard: all at the gate have their turn, and the first one also tells who comes tomorrow.
+--- Nobody has to be tapped to be heard: who has come with the newest one, then all at the gate. The first one there also tells who comes tomorrow, and the second may have a wish.
 function Fame:chat()
+    local new = table.remove(self.unheard, 1)
+    if new then return self:speak(seat(new), 1) end
     self.chats = self.chats % (self.atGate + 1) + 1
     local turn = math.max(self.chats - 1, 1)
+    if turn == 2 and not self.wishes and self:wish(turn) then return end
     self:hear(turn, self.chats == 2 and fans.announce(self:numberOf(turn), self:numberOf(math.random(LEAST), 1)) or nil)
 end
 
@@ -315,6 +326,7 @@ function Fame:come(number, known, level)
     if number > known then
         SoundEngineAudioServiceExport.Play("Reward")
         UIEffectExport.PlayByID(self:find(place(number)), ARRIVES, 0, false, "")
+        if number < level then self.unheard[#self.unheard + 1] = number end
     end
     self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, level) end)
 end
@@ -447,7 +459,7 @@ local function handOver(isSudden)
     coming = nil
     Tip.dims = true
     if isSudden then views.settle(true) end
-    Tip:open { table.unpack(presents, 1, TOGETHER) }
+    Tip:open { table.unpack(presents, 1, #SIZES) }
 end
 
 --- Whoever has a present never steps between the player and what they have just won, made or chosen: they come when the player has looked around for a while, or is about to go on.
@@ -562,7 +574,7 @@ function Tip:opened(gifts)
     self.way = nil
     self:each("Tip/Items/Item", things, function(view, thing)
         self.views[#self.views + 1] = view
-        thing.size, thing.y = #things == 1 and ALONE or nil, UP
+        thing.size, thing.y = SIZES[#things], UP
         rewards.lay(view, thing, #self.views, #things)
         view:show("Furniture", false)       -- the button says it
         PopularityExport.SetPopulevelItemData(view.id, thing.item)
