@@ -44,7 +44,7 @@ local BEND = 0.3        -- of that way
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
 local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
-local TREAT, GREAT_TREAT = 38051, 38052         -- what dancers get once a day, and for each great dance: rows of tables/TableRewardGroup.txt
+local TREAT, KEEPSAKE = 38051, 38100        -- what dancers get once a day, and the row before those of the great dances, by their stages: see tables/TableRewardGroup.txt
 local COPIES = 6        -- coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got the first,
 local DANCED = "Party_Danced"       -- and the stage of the last great dance that they have danced to its end
@@ -349,12 +349,12 @@ end
 --- Whether the player has danced in a stage's night to its end. After the big night the same nights come again.
 local function hasDanced(stage) return PlayerNotesExport.Get(DANCED, "") == tostring(stage) end
 
---- What the guests have for who dances in a stage's night: the coins, and the reward group that holds them. Each great dance pays once, and dancing again once a day; nil for nothing.
+--- What the guests have for who dances in a stage's night, as rewards.of has it, and the reward group that holds it. Each great dance has a keepsake, and dancing again brings coins once a day; nil for nothing.
 local function treatFor(stage)
     if hasDanced(stage) and PlayerNotesExport.Get(TREATED, "") == clock.today() then return end
-    local group, gifts = hasDanced(stage) and TREAT or GREAT_TREAT, {}
-    LuaRewardExport.GetRewardGroupInfo(group, gifts)
-    return gifts[1].count, group
+    local group = hasDanced(stage) and TREAT or KEEPSAKE + stage
+    local gift = rewards.best(group)
+    return rewards.of(gift.item_id, gift.count), group
 end
 
 --- One button takes a present, if there is one, and else leads to the levels; the other one leads to a dance.
@@ -362,11 +362,15 @@ function Collect:offer()
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
     local stage = danced()
-    local coins = stage and treatFor(stage)
+    local treat = stage and treatFor(stage)
     self:text("Sheet/Dance/Label", stage and "Party_Dance_" .. stage or "Collect_Dance")
-    self:show("Sheet/Dance/Treat", coins ~= nil)
-    self:glint("Sheet/Dance", coins ~= nil)
-    self:text("Sheet/Dance/Treat/Count", "+" .. (coins or ""))
+    self:picture("Sheet/Dance/Night", nights[stage or FEASTS[1]].picture)
+    self:show("Sheet/Dance/Night", not treat)
+    self:show("Sheet/Dance/Treat", treat and true or false)
+    self:glint("Sheet/Dance", treat and true or false)
+    if not treat then return end
+    self:picture("Sheet/Dance/Treat/Icon", treat.picture)
+    self:text("Sheet/Dance/Treat/Count", treat.count)
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
@@ -393,10 +397,12 @@ local function feast(finished)
     return FEASTS[next]
 end
 
---- Large the great present that comes with the next dance, and how far it is to that, and to the present before it.
+--- Large the great present that comes with the next dance, and how far it is to that, and to the present before it: a near one is told in words.
 function Collect:promise(all, finished)
     local great, next = feast(finished), self:winsTo(all, finished, finished + 1)
-    self:text("Sheet/Now/Wins", (next == 0 or great == finished + 1) and "" or texts.of(next == 1 and "Collect_Win" or "Collect_Wins", { count = next }))
+    local isNear = (next == 1 or next == 2) and not MADE[self.now.CollectToolIcon]
+    if isNear then self:text("Sheet/Now/Words/Way", "Collect_Near_" .. next) end
+    self:text("Sheet/Now/Wins", (next == 0 or isNear or great == finished + 1) and "" or texts.of(next == 1 and "Collect_Win" or "Collect_Wins", { count = next }))
     local count = self:winsTo(all, finished, great)
     self:text("Sheet/Later/Feast", "Party_Dance_" .. great)
     self:text("Sheet/Later/Soon", count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }))
@@ -510,27 +516,27 @@ function Collect:dance(feast, goOn)
     clock.cancel(self.leaping)
     local _, last = latest()
     self.isAtDance = true
-    local coins, group = treatFor(feast)
-    local party = { things = math.min(last, BIG_NIGHT), look = function(number) return look(number, 0) end, people = GUESTS, guests = invited(last), feast = feast, isAgain = hasDanced(feast), treat = coins }
+    local treat, group = treatFor(feast)
+    local party = { things = math.min(last, BIG_NIGHT), look = function(number) return look(number, 0) end, people = GUESTS, guests = invited(last), feast = feast, isAgain = hasDanced(feast), treat = treat }
     function party.pay()
         PlayerNotesExport.Set(party.isAgain and TREATED or DANCED, party.isAgain and clock.today() or tostring(feast))
         LuaRewardExport.ReqLevelReward(group, {}, true)
-        self.purse:open { Coins = party.treat }
+        if treat.item == COINS then self.purse:open { Coins = treat.number } end
     end
     function party.after(isTreated)
         if not self.isOpen then return end
         self.isAtDance, self.hasDanced = false, true
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
-        if isTreated then self:treat(party.treat, goOn) else goOn() end
+        if isTreated then self:offer() end
+        if isTreated and treat.item == COINS then self:treat(treat.number, goOn) else goOn() end
     end
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end
     end)
 end
 
---- What the guests have handed over flies to the purse.
+--- The coins that the guests have handed over fly to the purse.
 function Collect:treat(coins, goOn)
-    self:offer()
     flights.send(self:find("Sheet/Flying"), self:find("Sheet/Party"), self.purse:icon("Coins"), COPIES, function(landed)
         self.purse:take("Coins", coins / COPIES)
         if landed == COPIES then goOn() end

@@ -57,8 +57,8 @@ function Dance:loaded()
 end
 
 --- @param party What is there: things, the number of the last one; the function look, which gives the picture of each; people, in the order in which they come, and guests, how many of them have;
---- feast, the stage whose night it is, and isAgain, whether they have danced in it before; treat, the coins for who dances all the rows, or nil;
---- the function pay, which gives these; and the function after, which hears whether it has.
+--- feast, the stage whose night it is, and isAgain, whether they have danced in it before; treat, what who dances all the rows gets, as rewards.of has it, or nil;
+--- the function pay, which gives it; and the function after, which hears whether it has.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own, self.isOver = 0, nil, nil, nil, false
@@ -325,7 +325,10 @@ end
 function Dance:showRound()
     self:text("Said/Round/Words", texts.of("Party_Round", { round = self.danced + 1, all = ROWS }))
     self:show("Said/Round/Treat", self.party.treat ~= nil)
-    self:text("Said/Round/Treat/Count", "+" .. (self.party.treat or ""))
+    if self.party.treat then
+        self:picture("Said/Round/Treat/Icon", self.party.treat.picture)
+        self:text("Said/Round/Treat/Count", self.party.treat.count)
+    end
     self:show("Said/Round", true)
     UITweenScaleExport.Play(self:find("Said/Round/Words"), true, true)
 end
@@ -491,16 +494,18 @@ function Dance:applaud()
     if isTired then self:afterwards(APPLAUSE, self.bow) else self:afterwards(PRIZE, self.invite) end
 end
 
---- It stands large over their heads, and coins fly out of it.
+--- It stands large over their heads, and flies from there: coins one after the other.
 function Dance:reward()
-    local gift = self:find("Scene/Treat/Gift")
-    self:text("Scene/Treat/Gift/Count", "+" .. self.party.treat)
+    local gift, treat = self:find("Scene/Treat/Gift"), self.party.treat
+    self:picture("Scene/Treat/Gift/Icon", treat.picture)
+    self:text("Scene/Treat/Gift/Count", treat.count)
+    self:text("Scene/Treat/Gift/Name", treat.isFurniture and treat.name or "")
     self:show("Scene/Treat/Gift", true)
     UITweenScaleExport.SetTo(gift, LARGE, LARGE, 1)
     UITweenScaleExport.Play(gift, true, true)
     UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "")
     SoundEngineAudioServiceExport.Play("Reward")
-    flights.send(self:find("Said/Flying"), gift, self:find("Said/Round/Treat/Coin"), COPIES, function() SoundEngineAudioServiceExport.Play("Gather") end)
+    flights.send(self:find("Said/Flying"), gift, self:find("Said/Round/Treat"), treat.isFurniture and 1 or COPIES, function() SoundEngineAudioServiceExport.Play("Gather") end, treat.picture)
     clock.after(PRIZE * BEAT, function() self:show("Scene/Treat/Gift", false) end)
 end
 
@@ -526,7 +531,7 @@ end
 
 --- Somebody hands over what the guests have collected, or says that it was nice. A button leads back to the table.
 function Dance:part()
-    local speaker, words = story.said((self:hasTreat() and "Party_Treat_" or "Party_Rest_") .. clock.weekday(0) % PARTINGS + 1)
+    local speaker, words = story.said((not self:hasTreat() and "Party_Rest_" or self.party.treat.isFurniture and "Party_Keepsake_" or "Party_Treat_") .. clock.weekday(0) % PARTINGS + 1)
     self:show("Said/Words", false)
     self:picture("Said/Speech/Face", guests.face(speaker))
     self:text("Said/Speech/Words", words)

@@ -30,11 +30,14 @@ local MET = 18          -- the last level that may bring somebody new; with each
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
 local WISHES = 3        -- ways to wish for something
 local FACES = 5         -- pictures of fans, one beside the other
+local LEAST = 3         -- fans who are there in any case
+local CHATS = 6         -- seconds without a word, until the next one at the gate speaks up,
+local CONSIDERS = 15    -- and after a wish, which the player may grant
 local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
 local SEEN = 1.5        -- seconds for which a present stays in any case
-local ALONE, ALONE_UP = 1.9, 60         -- how large a present is, and how high it stands
+local SIZES, UP = { 1.9, 1.45, 1 }, 60         -- how large one present is, and each of several that have room side by side, and how high they stand
 local BELOW = -820       -- how high the button below who brings it stands
 local ASIDE = 225           -- how far it makes room for a second one
 local AHEAD = 3         -- presents that are shown below the next one
@@ -86,6 +89,12 @@ local function isWrapped(level)
         if gift.level == level then return true end
     end
     return false
+end
+
+--- What somebody is about to hand over, as the home's sign shows it until then: the level and its picture; nil when nobody is there with anything.
+function Fame.arrived()
+    local gift = presents[1]
+    return gift and { level = gift.level, picture = LuaGamePlayExport.GetItemPicture(gift.items[1].itemid) }
 end
 
 --- What people bring for a level: its picture and its name. With the first one come only fans.
@@ -160,13 +169,22 @@ function Fame:opened(after)
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
-    self.turns, self.heard, self.wishes = {}, {}, nil
+    self.turns, self.heard, self.unheard, self.chats, self.wishes = {}, {}, {}, 0, nil
     self:rank(level)
-    self:text("Sheet/Next/Words", level == last and "Fame_Last" or wayTo(level + 1))
+    self:showWay()
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
     self:welcome(level)
 end
+
+function Fame:showWay()
+    local level = self.fame.levelText
+    self:text("Sheet/Next/Words", level == #self.fame.popularityItem and "Fame_Last" or wayTo(level + 1))
+end
+
+events.on("OnNotifyRefreshBagItems", function()         -- only now it is known what else waits in the bag
+    if Fame.isOpen then Fame:showWay() end
+end)
 
 --- The next present and how near it is, with so many fans at the gate, and what follows; at the end, what has come last.
 function Fame:promise(level, last)
@@ -197,7 +215,7 @@ function Fame:promise(level, last)
     end)
 
     for _, fan in ipairs(self.fans) do UITweenScaleExport.ResetToBeginning(fan.id) end
-    local function share(count) return next and math.floor(count / next.needs * #GATE) or #GATE end
+    local function share(count) return next and math.max(math.floor(count / next.needs * #GATE), LEAST) or #GATE end
     local known = share(next and next.before)
     self.atGate = share(next and next.now)
     self.newest = self.atGate > known and self.atGate or nil
@@ -228,7 +246,7 @@ function Fame:wish(turn)
     self.wished = Fame.finest()
     if not self.wished then return false end
     self.wishes = turn
-    self:quieten()
+    self:quieten(CONSIDERS)
     self:text("Sheet/Yard/Wish/Words", texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(self:numberOf(turn)), what = self.wished.name }))
     self:picture("Sheet/Yard/Wish/Piece", self.wished.icon)
     self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity)
@@ -239,8 +257,9 @@ function Fame:wish(turn)
     return true
 end
 
---- Which of all fans has that place at the gate.
-function Fame:numberOf(turn) return (self.fame.levelText - 1) * #GATE + turn end
+--- Which of all fans has that place at the gate: each day it is somebody else.
+--- @param ahead Days from now; none for today.
+function Fame:numberOf(turn, ahead) return (clock.day() + (ahead or 0)) * #GATE + turn end
 
 --- The fan there leaps up, and what is said comes from them.
 function Fame:point(bubble, turn)
@@ -252,18 +271,32 @@ function Fame:point(bubble, turn)
 end
 
 --- Somebody at the gate says who they are and why they have come, and whoever asks again hears something else.
-function Fame:hear(turn)
-    if turn == self.wishes and self:wish(turn) then return end
+--- @param words What they say in place of that; none for that.
+function Fame:hear(turn, words)
+    if not words and turn == self.wishes and self:wish(turn) then return end
     self.heard[turn] = not self.heard[turn]
-    self:text("Sheet/Yard/Fan/Words", fans.words(self:numberOf(turn), self.heard[turn]))
+    self:text("Sheet/Yard/Fan/Words", words or fans.words(self:numberOf(turn), self.heard[turn]))
     self:point("Fan", turn)
     self:quieten()
     self.said = guests.show(self:find("Sheet/Yard/Fan"))
 end
 
+--- Nobody has to be tapped to be heard: who has come with the newest one, then all at the gate. The first one there also tells who comes tomorrow, and the second may have a wish.
+function Fame:chat()
+    local new = table.remove(self.unheard, 1)
+    if new then return self:speak(seat(new), 1) end
+    self.chats = self.chats % (self.atGate + 1) + 1
+    local turn = math.max(self.chats - 1, 1)
+    if turn == 2 and not self.wishes and self:wish(turn) then return end
+    self:hear(turn, self.chats == 2 and fans.announce(self:numberOf(turn), self:numberOf(math.random(LEAST), 1)) or nil)
+end
+
 --- Whoever has spoken is silent: one is heard at a time.
-function Fame:quieten()
+--- @param pause Seconds until the next one speaks up; none for the usual ones.
+function Fame:quieten(pause)
     clock.cancel(self.said)
+    clock.cancel(self.chatting)
+    self.chatting = clock.after(pause or CHATS, function() self:chat() end)
     self:show("Sheet/Yard/Wish", false)
     for _, bubble in ipairs { "Bubble", "Fan" } do UITweenAlphaExport.Play(self:find("Sheet/Yard/" .. bubble), false, false) end
 end
@@ -293,6 +326,7 @@ function Fame:come(number, known, level)
     if number > known then
         SoundEngineAudioServiceExport.Play("Reward")
         UIEffectExport.PlayByID(self:find(place(number)), ARRIVES, 0, false, "")
+        if number < level then self.unheard[#self.unheard + 1] = number end
     end
     self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, level) end)
 end
@@ -341,7 +375,7 @@ function Fame:say(level, words)
 end
 
 function Fame:closed()
-    for _, later in ipairs { "gathering", "coming", "said" } do clock.cancel(self[later]) end
+    for _, later in ipairs { "gathering", "coming", "said", "chatting" } do clock.cancel(self[later]) end
     guests.leave()
 end
 
@@ -418,13 +452,14 @@ local function isAtLeisure()
     return front ~= nil and FREE[front.name] and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
 end
 
+--- What has come together is handed over together.
 --- @param isSudden Whether the player may be about to tap something else.
 local function handOver(isSudden)
     clock.cancel(coming)
     coming = nil
     Tip.dims = true
     if isSudden then views.settle(true) end
-    Tip:open(presents[1])
+    Tip:open { table.unpack(presents, 1, #SIZES) }
 end
 
 --- Whoever has a present never steps between the player and what they have just won, made or chosen: they come when the player has looked around for a while, or is about to go on.
@@ -515,33 +550,44 @@ local function read(level)
     return levelOf(fame, level)
 end
 
---- Clothes can be put on at once; nil for all else.
-local function wearing(item)
-    local clothes = {}
-    MakeUpExport.GetWearable(clothes, item)
-    return #clothes > 0 and { words = "Level_Wear", clothes = clothes } or nil
+--- Clothes can be put on at once; nil where there are none.
+local function wearing(things)
+    for _, thing in ipairs(things) do
+        local clothes = {}
+        MakeUpExport.GetWearable(clothes, thing.item)
+        if #clothes > 0 then return { words = "Level_Wear", clothes = clothes, item = thing.item } end
+    end
 end
 
-function Tip:opened(gift)
-    self.isTaken, self.since = false, clock.now
+--- @param gifts What has come for one level or several, of which the last one is celebrated.
+function Tip:opened(gifts)
+    local level, things = gifts[#gifts].level, {}
+    for _, gift in ipairs(gifts) do
+        for _, item in ipairs(gift.items) do things[#things + 1] = rewards.of(item.itemid, item.num) end
+    end
+    self.isTaken, self.since, self.gifts, self.views = false, clock.now, gifts, {}
     UIWindowExport.SetCanvasOrder(self:find("Tip/Heading"), self.order + rewards.BEFORE_PETALS)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     for _, part in ipairs { "Next", "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, true) end
-    self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level, name = read(gift.level).name }))
-    self:showNext(gift.level + 1)
+    self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = level, name = read(level).name }))
+    self:showNext(level + 1)
     self.way = nil
-    self:each("Tip/Items/Item", gift.items, function(view, item)
-        self.present, self.thing = view, rewards.of(item.itemid, item.num)
-        self.thing.size, self.thing.y = ALONE, ALONE_UP
-        rewards.lay(view, self.thing, 1, 1)
+    self:each("Tip/Items/Item", things, function(view, thing)
+        self.views[#self.views + 1] = view
+        thing.size, thing.y = SIZES[#things], UP
+        rewards.lay(view, thing, #self.views, #things)
         view:show("Furniture", false)       -- the button says it
-        PopularityExport.SetPopulevelItemData(view.id, item.itemid)
+        PopularityExport.SetPopulevelItemData(view.id, thing.item)
         rewards.appear(view)
     end)
-    self.choice = rewards.wayOn { self.thing } or wearing(self.thing.item)
+    self.clothes = wearing(things)
+    self.choice = rewards.wayOn(things) or self.clothes
     self:show("Tip/Thanks/Place", self.choice ~= nil)
     if self.choice then self:text("Tip/Thanks/Place/Label", self.choice.words) end
-    self:greet(gift.level)
+    for _, gift in ipairs(gifts) do
+        if gift.level <= MET and CAME[gift.level] then PlayerNotesExport.Set(PIECE .. gift.level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
+    end
+    self:greet(level)
     SoundEngineAudioServiceExport.Play("Win")
     UIEffectExport.PlayByID(self:find("Tip/Petals"), CONFETTI, 0, false, "")
     self.crowd = {}
@@ -580,30 +626,34 @@ function Tip:greet(level)
     local who = CAME[level] or CAME[level % NEIGHBOURS + 1]
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), self.choice and -ASIDE or 0, BELOW)
     greeted = level
-    if level <= MET and CAME[level] then PlayerNotesExport.Set(PIECE .. level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
     guests.bring(self, "Tip/Guest", who, level <= NEIGHBOURS and reason(level) or read(level).name2, true)       -- later the heading has said what it is about
     guests.speak(self, "Tip/Guest", who)
 end
 
 --- What a change of place has hidden comes once more.
 function Tip:closed()
-    if self.isTaken then table.remove(presents, 1) end
+    if self.isTaken then
+        for _ = 1, #self.gifts do table.remove(presents, 1) end
+        if self.clothes then finery.keep(self.clothes.item) end
+        events.raise("UpdatePopularityInfo")        -- the home's sign names the next one only now
+    end
     remember()
     clock.cancel(self.gathering)
     guests.leave()
 end
 
---- The present flies to where it belongs, which is seen again.
+--- The presents fly to where they belong, which is seen again.
 function Tip:take()
     if not self.dims then return end
     self.dims, self.isTaken = false, true
-    if self.choice and self.choice.clothes then finery.keep(self.thing.item) end
     layers.dim()
     clock.cancel(self.gathering)
     for _, part in ipairs { "Next", "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, false) end
     guests.leave()
-    UIEffectExport.ClearLoopEffect(self.present.id)
-    self.present:text("Name", "")       -- only the thing itself flies
+    for _, view in ipairs(self.views) do
+        UIEffectExport.ClearLoopEffect(view.id)
+        view:text("Name", "")       -- only the thing itself flies
+    end
     PopularityExport.PlayerAnimation(self:find("Tip"))
 end
 
@@ -612,7 +662,7 @@ function Tip:goOn()
     if not self.dims then return end
     if self.choice.clothes then
         finery.wear(self.choice.clothes)
-        self.choice = nil
+        self.clothes = nil
         SoundEngineAudioServiceExport.Play("Cloth")
         return self:take()
     end
@@ -621,7 +671,7 @@ function Tip:goOn()
 end
 
 function Tip:gone()
-    UIEffectExport.ClearLoopEffect(self.present.id)
+    for _, view in ipairs(self.views) do UIEffectExport.ClearLoopEffect(view.id) end
     local way, next = self.way, self.isTaken and ahead or nil
     self.way = nil
     if next and not way and #presents > 0 then return handOver() end
@@ -649,7 +699,7 @@ events.on("OnShowPopuItemLevelTips", function(gift)
     table.insert(presents, gift)
     remember()
     await()
-    follow()
+    PopularityExport.ShowLevelTips()        -- who comes next may be right behind: they are celebrated together
 end)
 events.on("OnShowPopuItemLevelTipsHide", follow)
 

@@ -5,7 +5,7 @@ local texts = require "texts"
 local fans = {}
 
 local ALL = 30          -- who come one after the other; then they come again
-local WAYS = 2          -- to tell each reason
+local WAYS = 2          -- to tell each reason, and who comes next
 local ROW = 3           -- wins in a row that are talked of
 
 --- What the player has done last, in each of the ways that make people come.
@@ -26,5 +26,8 @@ function fans.words(number, hasReason)
     local reason = all[math.random(#all)]
     return texts.of(who) .. ": " .. (hasReason and texts.of("Fame_Why_" .. reason[1] .. "_" .. math.random(WAYS), { what = reason[2] }) or texts.of(who .. "_Says"))
 end
+
+--- The words of one fan about another, who comes tomorrow.
+function fans.announce(number, other) return texts.of("Fame_Tomorrow_" .. math.random(WAYS), { who = fans.name(number), other = fans.name(other) }) end
 
 return fans

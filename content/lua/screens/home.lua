@@ -122,15 +122,17 @@ function Home:showNews()
     self:show("Doings/Merge/New", dots.isNew("Merge", MergeExport.CountTwins()))
 end
 
---- How well known the home is that the player sees, and how many fans the own one still needs for the next present.
+--- How well known the home is that the player sees, and how many fans the own one still needs for the next present. A level counts when its present has been handed over.
 function Home:showFame()
-    local level, next = isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel(), not isAway and fame.aim()
-    self:text("Sign/Fame/Text", next and texts.of("Home_Fans_Missing", { count = next.needs - next.now }) or texts.of("Home_Fame", { level = level }))
-    UISliderExport.SetValue(self:find("Sign/Fame"), isAway and 1 or PopularityExport.GetNextProgress())
-    self:show("Sign/Fans/Level", next and true or false)
+    local arrived, next = not isAway and fame.arrived(), not isAway and fame.aim()
+    local level = arrived and arrived.level - 1 or isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel()
+    local picture = (arrived or next or {}).picture
+    self:text("Sign/Fame/Text", arrived and "Collect_Full" or next and texts.of("Home_Fans_Missing", { count = next.needs - next.now }) or texts.of("Home_Fame", { level = level }))
+    UISliderExport.SetValue(self:find("Sign/Fame"), (isAway or arrived) and 1 or PopularityExport.GetNextProgress())
+    self:show("Sign/Fans/Level", (arrived or next) and true or false)
     self:text("Sign/Fans/Level/Number", level)
-    self:show("Sign/Fans/Present", next and next.picture ~= nil)
-    if next and next.picture then self:picture("Sign/Fans/Present", next.picture) end
+    self:show("Sign/Fans/Present", picture ~= nil)
+    if picture then self:picture("Sign/Fans/Present/Icon", picture) end
 end
 
 --- People come for the home when nothing hides them, and somebody else may invite by now.
@@ -338,7 +340,7 @@ end)
 
 local SHELVES = { { icon = 9101, 3, 4 }, { icon = 9120, 1, 2 }, { icon = 9160, -1, 0 }, { icon = 9134, 5 }, { icon = 9106, 6 } }      -- what is kept together in the bag: see HomeScene.KindOf
 local MANY = 8          -- things that one finds without them
-local ADMIRED = 0.8     -- seconds in which the player looks at what they have done
+local ADMIRED = 1.6     -- seconds in which the player looks at what they have done, and fans fly to the sign
 local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
 
 --- Whoever taps a piece may want to move it. The button shows which one; without a piece it opens the bag only.
@@ -579,6 +581,7 @@ end
 function Furnish:back()
     if self.piece then return HomeExport.CancelChanges() end
     self:close()
+    PopularityExport.ShowLevelTips()        -- the sign knows who is there already
     Home:open()
     clock.after(ADMIRED, function()     -- somebody may have come for what stands there now
         if layers.front("back") == Home and not isAway then fame.celebrate(function() end) end

@@ -19,7 +19,7 @@ local Toys = {}
 Toys.__index = Toys
 
 local function place(i) return "Scene/Toys/" .. i end
-local function path(i) return place(i) .. "/Toy" end
+local function path(i) return place(i) .. "/Hops/Toy" end
 
 function toys.of(panel, touched)
     local all = setmetatable({ panel = panel }, Toys)

@@ -221,9 +221,9 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void A_great_dance_has_a_trick_and_a_rule_for_each_row_and_pays_more()
+    public void A_great_dance_has_a_trick_and_a_rule_for_each_row_and_a_keepsake()
     {
-        const int treat = 200, rows = 3;
+        const int keepsake = 9220, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 9;
@@ -233,7 +233,7 @@ public class WinningTests : LevelTest
         Person.Click("Yes");
         Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
         Assert.DoesNotContain("Hop", Person.Reads());
-        var coins = Player.Money;
+        Assert.Equal(0, Player.BagData.GetItemCountWithId(keepsake));
         Person.WaitUntil("a button helps who touches nothing", static () => Person.Reads().Contains("Tap the strawberries!") && Person.Reads().Contains("Toss"), 10);
         Person.Click("Toss");
         Person.WaitUntil("all are tossed", static () => LitStep == null, 5);
@@ -248,7 +248,7 @@ public class WinningTests : LevelTest
             foreach (var step in length == 2 ? Enumerable.Reverse(row) : row.Append(row[0])) Person.Click(step);
         }
         Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Not one wrong step!"), 10);
-        Assert.Equal(coins + treat, Player.Money);
+        Assert.Equal(1, Player.BagData.GetItemCountWithId(keepsake));
         foreach (var step in (string[])["Toss", "Hop", "Hop"]) Person.Click(step);
         Person.WaitUntil("the player's own dance has a name", static () => Person.Reads().Contains("Toss-Hop-Hop!"), 5);
         Person.WaitUntil("all have danced it and bowed", static () => Person.Sees("CollectDance(Clone)/End"), 15);
@@ -563,7 +563,7 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Who_has_become_famous_looks_around_before_somebody_comes_with_a_present_and_others_are_right_behind()
+    public void Who_has_become_famous_looks_around_before_somebody_comes_with_all_presents_at_once()
     {
         const float looksAround = 2;
         Enter();
@@ -578,11 +578,8 @@ public class WinningTests : LevelTest
         Run("require('settings'):close()");
         Person.Wait(looksAround);
         Assert.DoesNotContain("Cushion tower", Person.Reads());
-        Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower"), 5);
+        Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower") && Person.Reads().Contains("Wet painting"), 5);
         Person.Wait(1);
-        Person.Click("Thanks");
-        Person.WaitUntil("the next one comes", static () => Person.Reads().Contains("Wet painting"), 4);
-        Person.Wait(0.5f);
         Person.Click("Thanks");
         Person.WaitUntil("the player sees who has come", static () => Person.Reads().Contains("Known beyond the hills"), 15);
         Assert.Empty(Errors);
