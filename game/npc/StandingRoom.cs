@@ -8,6 +8,7 @@ static class StandingRoom
     const float Apart = 1.7f, Behind = 2.8f, Step = 0.3f, Away = 9, Tight = 0.6f, Reach = 0.4f;
     const float Tall = 2.2f;    // people with their hats
     const float Hat = 4.2f;     // so far behind somebody theirs still covers a part of others
+    const float Shoulder = 0.03f;   // the part of the window that somebody reaches to each side of their feet
     const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     public const float Talking = 1.75f;   // units between two who talk
     const int Seen = 3;   // the best that a place to talk can be
@@ -225,6 +226,7 @@ static class StandingRoom
         if (feet.Z <= 0 || feet.Y > 0.95f || head < 0) return false;
         var (side, left, right) = Engine.Ui.WhenWide.IsWindowWide ? (0.08f, 0.63f, 0.43f) : (0.17f, 0.7f, 0.49f);   // parts of the window: how far they reach into it, and how far down
         var (across, high) = ButtonsBelow;
+        across += Shoulder;
         return feet.X < side && feet.X > -side / 2 && head > left || feet.X > 1 - side && feet.X < 1 + side / 2 && head > right || feet.Y < high && MathF.Abs(feet.X - 0.5f) < across;
     }
 

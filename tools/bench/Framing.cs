@@ -290,7 +290,7 @@ static class Framing
     static void Admire(FSequence scene, Camera camera, List<Transform> people, bool isCut)
     {
         if (isCut && !scene.IsPaused) restored = null;
-        var isShown = scene.Object.GetAllBelow<FNewTaskObjectEvent>().Exists(static choice => choice.HasTriggered)
+        var isShown = scene.Object.GetAllBelow<FNewTaskObjectEvent>().Exists(choice => choice.HasTriggered && scene.CurrentTime - choice.At < 0.2f)   // the scene may go on for long after it
             || scene.Object.GetAllBelow<FTaskObjectsEvent>().Exists(coming => !coming.IsOld && coming.HasTriggered && scene.CurrentTime - coming.At is > Growing and < Growing + 0.2f);
         if (isShown && TaskService.Instance.currentTaskId is > 0 and var task)
             restored = TaskObjectService.Instance?.GetTableTaskPrefabById(TableTaskUtility.Instance.Get(task)!.new_obj_1);

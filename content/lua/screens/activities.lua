@@ -11,8 +11,9 @@
 --
 -- The garden shall be seen, and who stands in it: a button that has no progress and says no "stays" comes to its side only while something is to be taken
 -- there, or with its dot. Else it is behind "More", where each has the same place every day.
--- When the player comes, they stand below each other without gaps. From then on each keeps its place, which stays free while it is away, and what comes later stands below
--- the others: no button takes another's place before the player's eyes, or they would press the wrong one.
+-- At the right each has the same place every day, which stays free while it is away. At the left, where all go as soon as the player has taken something, they stand below each other
+-- without gaps when the player comes. From then on each keeps its place there, too, and what comes later stands below the others: no button takes another's place before the player's
+-- eyes, or they would press the wrong one.
 local clock = require "clock"
 local dots = require "dots"
 local events = require "events"
@@ -52,6 +53,15 @@ function activities.update() changed() end
 function activities.goOn()
     callsUntil = nil        -- time begins anew
     changed()
+end
+
+--- The places at the right: those that may come there have one, too.
+local function reserve()
+    local places, right = { count = 0 }, {}
+    ActivityExport.GetActivityData({}, right)
+    table.sort(right, function(a, b) return a.Sort < b.Sort end)
+    for place, activity in ipairs(right) do places[activity.ActivityType], places.count = place, place end
+    return places
 end
 
 --- The open activities of both sides, from above, each with its picture, its screen and all columns of its row.
@@ -121,7 +131,7 @@ end
 function activities.buttons()
     local left, right = activities.all()
     local rest = {}
-    if loading.isCovering() or not onLeft then onLeft, onRight = { count = 0 }, { count = 0 } end
+    if loading.isCovering() or not onLeft then onLeft, onRight = { count = 0 }, reserve() end
     return stand(left, onLeft, rest), stand(right, onRight, rest), lie(rest)
 end
 

@@ -28,6 +28,8 @@ local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
 
+local PLENTY = 6        -- boosters, of all kinds: whoever has so many may well use some
+
 local Start = panels.dialog { name = "LevelStart" }
 
 --- The player wants to play the level. What they have just found opens first.
@@ -40,7 +42,7 @@ end
 
 --- @param missing How much was missing, when the player has just lost the level.
 function Start:opened(number, missing)
-    self.number, self.chosen = number, {}
+    self.number, self.chosen, self.isLost = number, {}, missing ~= nil
     self.sound = missing and "Loss" or "Open"
     for _, booster in ipairs(BOOSTERS) do       -- who has them for a day wouldn't leave them at home
         if LuaGamePlayExport.IsFreeToday(booster.item) and SystemUnlockExport.CheckOutLevelGuide(booster.opens) then self.chosen[booster.name] = 1 end
@@ -107,12 +109,21 @@ function Start:showStreak(counts, isLost)
     end)
 end
 
+--- Why the player should take some, if there is a reason, as the end of a text's name.
+function Start:advice(player)
+    local count = 0
+    for _, booster in ipairs(BOOSTERS) do count = count + (SystemUnlockExport.CheckOutLevelGuide(booster.opens) and player[booster.owned] or 0) end
+    if count == 0 then return "", count end
+    return self.isLost and "_Lost" or level.info(self.number).Diff > 0 and "_Hard" or count >= PLENTY and "_Plenty" or "", count
+end
+
 --- Those that nobody can have yet are left out.
 function Start:showBoosters()
     local player = {}
     LuaGamePlayExport.GetPlayerData(player)
+    local reason, all = self:advice(player)
     self:show("Sheet/Boosters", SystemUnlockExport.CheckOutLevelGuide(BOOSTERS[1].opens))
-    self:text("Sheet/Boosters/Hint", "Level_Boosters")
+    self:text("Sheet/Boosters/Hint", texts.of("Level_Boosters" .. reason, { count = all }))
     self:each("Sheet/Boosters/All/Booster", BOOSTERS, function(choice, booster)
         local isOpen, count = SystemUnlockExport.CheckOutLevelGuide(booster.opens), player[booster.owned]
         local isFree = isOpen and LuaGamePlayExport.IsFreeToday(booster.item)
@@ -120,6 +131,7 @@ function Start:showBoosters()
         choice:picture("Tile/Icon", LuaGamePlayExport.GetItemIcon(booster.item))
         UIImageExport.SetGrayEffectEnable(choice:find("Tile/Icon"), not isOpen or count == 0 and not isFree)
         choice:show("Halo", isChosen)
+        choice:glint("Tile", reason ~= "" and isOpen and count > 0 and next(self.chosen) == nil)
         choice:show("Tile/Check", isChosen)
         choice:show("Tile/Lock", not isOpen)
         choice:show("Tile/Count", isOpen and not isChosen and not isFree)

@@ -65,7 +65,7 @@ local function layOut(view, thing)
 end
 
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
---- and the aims fame and prize. The prize of a row, which the player has just seen, is in "flags", such a list as gifts.
+--- and the aims fame and prize. The prize of a row, which the player has just seen, is in "flags", such a list as gifts; who "goesHome" with it is on their way.
 function Won:opened(win)
     if win.fame and aims.isReached(win.fame) then PopularityExport.OnFansChanged() end      -- its present is there when the player goes on
     self:takeCollected(win)
@@ -74,7 +74,7 @@ function Won:opened(win)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
-    self.way = not isEnd and self:wayHome(win) or nil
+    self.way = (win.goesHome or not isEnd) and self:wayHome(win) or nil
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     local mends = self:showGarden(isEnd, win.Stars > 0)
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends and texts.of("Level_Mends", { what = mends }) or "Level_Praise" .. math.random(PRAISES))
@@ -84,6 +84,7 @@ function Won:opened(win)
     host.stand(self, "Process_win", FREE)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
+    if win.goesHome and self.way then self:goHome() end
 end
 
 --- The prize of a row can be taken home from here, and the level's own furniture with it.
@@ -131,6 +132,7 @@ function Won:showGarden(isEnd, hasStar)
     if not self.isOffered then return mends end
     if self.isCalled and not self.isWish then news.promise(told) end
     self:picture("Sheet/Others/Garden/Icon", (self.isWish or mends and not told) and "star" or told and "thought" or "icon_map")
+    self:text("Sheet/Others/Garden/Icon/Price", self.isWish and not isReady and wish.consume_star or "")
     self:text("Sheet/Others/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who, about = beginning(told.First) })
         or mends and tasks.progress(wish) .. " " .. wish.name or "Level_Garden")
     return mends
@@ -320,6 +322,12 @@ end
 
 Won.back = onward(Won.leave)
 
+--- At once: who brings a present for a new level of fame comes there.
+function Won:goHome()
+    self:hurry()
+    self.way.go()       -- the panel stays until there is a way
+end
+
 Won.clicks = {
     Touch = Won.hurry,
     ["Sheet/Others/Garden"] = onward(function(self)
@@ -340,10 +348,7 @@ Won.clicks = {
         self:close()
         map:come()
     end),
-    ["Sheet/Others/Home"] = function(self)     -- at once: who brings a present for a new level of fame comes there
-        self:hurry()
-        self.way.go()       -- the panel stays until there is a way
-    end,
+    ["Sheet/Others/Home"] = Won.goHome,
     ["Sheet/Others/Party"] = onward(function(self)
         news.isAwaited = self.isEnd or self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
         collect.follow(self)

@@ -101,6 +101,13 @@ public sealed partial class BattleUIMainPanel
         input.AwaitsItem = false;
     }
 
+    /// <summary>While few moves are left, what the player has in the bag calls: now it helps.</summary>
+    void OnStepsChanged(GameEventArgs? argument)
+    {
+        if (argument is not StepChangedArg { Step: var steps } || Steps is not { } counter) return;
+        foreach (var item in insideItemStructs) item.Call(counter.IsFew(steps));
+    }
+
     void ShowLockHint(InsideItemStruct item)
     {
         foreach (var other in insideItemStructs) other.ShowHint(other == item);

@@ -60,6 +60,7 @@ public sealed partial class BattleUIMainPanel : Component
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
         events.Listen(isOn, GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
         events.Listen(isOn, GAME_RESULT, OnResult);
+        events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnStepsChanged);
         events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
         events.Listen(isOn, GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
     }

@@ -55,11 +55,19 @@ public sealed class InsideItemStruct : Component
     public void Begin(bool isOpen, string opensAt, bool isFree, int count)
     {
         infinite = isFree;
+        Call(false);
         if (Item is { } item) UIImageExport.SetImageName2(Icon, item.icon, false);
         LockText.Content = id == Missing ? Soon : "Level " + opensAt;
         LockHintText.Content = id == Missing ? Soon : "Unlock at level " + opensAt;
         if (isOpen) Show(count);
         else Show(InsideItemShow.UnLock);
+    }
+
+    /// <summary>Lets a light run over the button if the player has the item.</summary>
+    public void Call(bool isUseful)
+    {
+        var calls = isUseful && InsideItem is (InsideItemShow.Idle or InsideItemShow.Infinite);
+        if (calls || Inside.Get<UIGlint>() is not null) Inside.Object.GetOrAdd<UIGlint>().Enabled = calls;
     }
 
     /// <summary>So many are left.</summary>

@@ -73,7 +73,7 @@ public sealed class StepCounter : Component
     void OnNotifyGameStepChanged(GameEventArgs? argument)
     {
         if (argument is not StepChangedArg { Step: var steps } || IsEndless) return;
-        var isFew = steps <= warnStep && !isWon;   // then they turn into blasts
+        var isFew = IsFew(steps);
         countUp?.Stop();
         if (steps > shownSteps) countUp = StartRoutine(CountUp(steps));
         else
@@ -83,6 +83,9 @@ public sealed class StepCounter : Component
         }
         ShowWarning(isFew);
     }
+
+    /// <summary>The player should be warned. When the level is won, moves turn into blasts.</summary>
+    public bool IsFew(int steps) => steps <= warnStep && !isWon && !IsEndless;
 
     void OnResult(GameEventArgs? argument)
     {

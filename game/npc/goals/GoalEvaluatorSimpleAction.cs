@@ -83,12 +83,12 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
         if (Visits.Next(agent, region) is { } visit) _selectableGroups.Add(visit);
     }
 
-    /// <summary>Whether one of the places to which the group leads first is free.</summary>
+    /// <summary>Whether one of the places to which the group leads first is free, and not behind buttons: what people do shall be seen.</summary>
     static bool HasRoom(AIGroup group, Agent agent)
     {
         if (!GoalFinishGroup.TryReadBehaviours(group, out var first, out _) || AIBehaviourUtility.Instance.Get(first) is not { points: [_, ..] points }) return true;
         foreach (var point in points)
-            if (StandingRoom.IsFree(new Vector3(point.x, point.y, point.z), agent)) return true;
+            if (new Vector3(point.x, point.y, point.z) is var place && StandingRoom.IsFree(place, agent) && !StandingRoom.IsCovered(place)) return true;
         return false;
     }
 

@@ -70,7 +70,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         var way = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * far;
         if (IsLarge(Owner.GetWorldPosition() + way) && Vector3.Dot(way, AgentDirection.GetDirection(AgentDirectionType.Camera)) > 0) way = -way;
         var place = Owner.GetWorldPosition() + way;
-        return NavSurface.Current?.Nearest(place, out place, Near, 1) == true ? StandingRoom.Near(place, Owner) : null;
+        return NavSurface.Current?.Nearest(place, out place, Near, 1) == true && StandingRoom.Near(place, Owner) is var free && !StandingRoom.IsCovered(free) ? free : null;
     }
 
     /// <summary>Whoever strolls there fills the picture, and stands behind the buttons at its lower edge.</summary>

@@ -4,7 +4,8 @@ using Engine.Drawing;
 // Objects that come and go while the player is in the garden: a task begins, is done or is given up.
 public sealed partial class TaskObjectService
 {
-    const string Leaps = "Leap";   // a state of what tasks add
+    const string Leaps = "Leap", Petals = "Burst";   // a state of what tasks add, and what flies then
+    const float Strewn = 2.5f;   // units that petals cover as they are
     static readonly Vector3 Body = new(1.6f, 2.4f, 1.6f);   // the size of a person
 
     /// <summary>What the task will remove comes with the next visit of the garden.</summary>
@@ -68,7 +69,11 @@ public sealed partial class TaskObjectService
     public void Admire(int taskId, float seconds)
     {
         if (BoxOf(taskId) is not { } box || WorldInputManager.Instance?.worldController is not { } view) return;
-        foreach (var thing in ChangedBy(taskId)) thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
+        foreach (var thing in ChangedBy(taskId))
+        {
+            if (thing.Find(Petals) is { } petals && BoxOf([thing]) is { } own) (petals.Position, petals.LocalScale) = (own.Center with { Z = own.Min.Z }, new Vector3(Math.Clamp(own.Size.X / Strewn, 1, 2)));   // before it, and over all of it
+            thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
+        }
         var main = AgentService.Instance.MainAgent;
         if (TopOf(taskId) is not { } top || !StandingRoom.GiveWay(top)) main?.Rejoice(2);
         if (!ShowWith(main, around: 4.5f) && !ShowWith(main, around: 0)) view.Show(box, seconds);
@@ -83,9 +88,11 @@ public sealed partial class TaskObjectService
     }
 
     /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>
-    Bounds? BoxOf(int taskId)
+    Bounds? BoxOf(int taskId) => BoxOf(ChangedBy(taskId));
+
+    static Bounds? BoxOf(List<Transform> things)
     {
-        var boxes = ChangedBy(taskId).SelectMany(static thing => thing.Object.GetAllBelow<MeshRenderer>()).Select(static part => part.LocalBounds.Under(part.Transform.WorldMatrix)).ToList();
+        var boxes = things.SelectMany(static thing => thing.Object.GetAllBelow<MeshRenderer>()).Where(IsUpright).Select(static part => part.LocalBounds.Under(part.Transform.WorldMatrix)).ToList();
         return boxes is [var first, ..] ? boxes.Aggregate(first, static (all, box) => all.Join(box)) : null;
     }
 

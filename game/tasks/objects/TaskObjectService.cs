@@ -11,6 +11,8 @@ public sealed partial class TaskObjectService : Component
     const string Region = "Region";
     const float TurnTime = 0.7f;   // seconds that the camera takes to look at something
     const float Cards = 0.28f;   // the part of the picture that lies below the upper edge of templates/panels/Looks.xml
+    const float Free = 0.58f, Across = 0.86f;   // the parts that something shown above it may fill, from below and to both sides
+    const float Far = 1.25f;     // times as far as that the camera may stay
 
     ResManagerPrefabObject loader = null!;
 
@@ -53,22 +55,37 @@ public sealed partial class TaskObjectService : Component
         return default;
     }
 
-    /// <summary>The camera turns to the middle of what is seen of a thing, and goes around to its front: gardens are made to be seen from the south. The thing is seen above the cards at the lower edge. It stays so as long as scripts hold it.</summary>
+    /// <summary>The camera turns to the middle of what is seen of a thing, and goes around to its front: gardens are made to be seen from the south. It comes so near that all of the thing is seen above the cards at the lower edge. It stays so as long as scripts hold it.</summary>
     public static void LookAt(SceneObject thing)
     {
-        if (Camera.Main is not { } camera || thing.GetAllBelow<Renderer>() is not [var first, ..] shown) return;
+        if (Camera.Main is not { } camera || thing.GetAllBelow<Renderer>().FindAll(IsUpright) is not [var first, ..] shown) return;
         static Bounds Box(Renderer part) => part.LocalBounds.Under(part.Transform.WorldMatrix);
-        var middle = shown.Aggregate(Box(first), static (all, part) => all.Join(Box(part))).Center;
+        var box = shown.Aggregate(Box(first), static (all, part) => all.Join(Box(part)));
+        var middle = box.Center;
         var eye = camera.Transform.Position - middle;
         var from = camera.Transform.Position + camera.Transform.Forward * eye.Length();
         var around = camera.Orthographic ? 0 : MathF.Atan2(eye.X, -eye.Z);
-        var below = camera.Orthographic ? default : Vector3.UnitY * eye.Length() * MathF.Tan(float.DegreesToRadians(camera.UprightAngle / 2)) * Cards;
+        var high = MathF.Tan(float.DegreesToRadians(camera.UprightAngle / 2));
+        var best = Distance(box.Size, eye.Y / eye.Length(), high, camera.Aspect);
+        var nearer = camera.Orthographic ? 1 : Math.Clamp(eye.Length(), best, Far * best) / eye.Length();
+        var below = camera.Orthographic ? default : Vector3.UnitY * eye.Length() * nearer * high * Cards;
         Tween.Value(0, 1, TurnTime, part =>
         {
             var eased = Eases.At(Ease.InOutSine, part);
-            camera.Transform.Position = middle + Vector3.Transform(eye, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around * eased));
+            camera.Transform.Position = middle + Vector3.Transform(eye, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around * eased)) * float.Lerp(1, nearer, eased);
             CameraUtil.LookAtTarget(camera, Vector3.Lerp(from, middle - below, eased));
         }).Of(camera);
+    }
+
+    /// <summary>It isn't a mirror image in the water.</summary>
+    static bool IsUpright(Renderer part) => part.Transform.WorldMatrix.GetDeterminant() > 0;
+
+    /// <summary>From how far a box of that size fills what the cards leave free of the picture.</summary>
+    /// <param name="steep">The sine of the angle at which the camera looks down, and <paramref name="high"/> the tangent of half of that which it sees.</param>
+    static float Distance(Vector3 size, float steep, float high, float aspect)
+    {
+        var level = MathF.Sqrt(1 - steep * steep);
+        return MathF.Max((size.Y * level + size.Z * steep) / Free, size.X / aspect / Across) / (2 * high) + size.Z / 2 * level;
     }
 
     /// <summary>Puts everything into the garden that its tasks say.</summary>

@@ -418,8 +418,10 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
     }
 
-    [Fact]
-    public void Who_wants_to_take_the_prize_of_a_row_home_is_asked_once()
+    [Theory]
+    [InlineData("FiveFlags(Clone)/Stage/Home")]
+    [InlineData("FiveFlags(Clone)/Stage/Thanks", "LevelWon(Clone)/Sheet/Others/Home")]
+    public void The_prize_of_a_row_can_be_taken_home_at_once_or_when_all_is_seen(params string[] ways)
     {
         Enter(hasServer: true);
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(12);
@@ -427,21 +429,18 @@ public class WinningTests : LevelTest
         Play(12);
         WinLevel();
         Person.WaitUntil("the prize is there", static () => Person.Reads().Contains("5 wins in a row!"), 20);
-        Person.Wait(3);
-        Assert.False(Reads("home"));
-        Person.Click("Lovely!");
-        Person.WaitUntil("the player may go on", static () => Person.Reads().Contains("Next level"), 20);
-        Person.Wait(1);
-        Assert.True(Reads("home"));
-        Person.Click("LevelWon(Clone)/Sheet/Others/Home");
+        foreach (var way in ways)
+        {
+            Person.Wait(3);
+            Assert.True(Person.Reads().Exists(static text => text.EndsWith("home")));
+            Person.Click(way);
+        }
         Person.WaitUntil("the player is at home", static () =>
         {
             Thread.Sleep(5);   // the server answers in its own time
             return LevelManager.Instance.currentProcedureName() == "Home";
         }, 60);
         Assert.Empty(Errors);
-
-        static bool Reads(string end) => Person.Reads().Exists(text => text.EndsWith(end));
     }
 
     [Fact]
