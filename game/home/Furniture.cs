@@ -141,7 +141,9 @@ public sealed class Furniture : Component
     /// <summary>Is at rest at once, so that who gets on it sees it begin, and is seen from the front.</summary>
     public void Halt()
     {
-        if (isInAir || Get<ClipPlayer>() is not { IsPlaying: true } player) return;
+        if (isInAir || Get<ClipPlayer>() is not { IsPlaying: true, Current: { } motion } player) return;
+        motion.Time = motion.Length;   // where all its parts are back in their places
+        player.Sample();
         player.Stop();
         Rest();
     }
@@ -161,6 +163,7 @@ public sealed class Furniture : Component
 
     public void Lift()
     {
+        Halt();
         (isHeld, isInAir, shown, Enabled) = (true, true, Transform.Position, true);
         foreach (var part in Object.GetAllBelow<MeshRenderer>())
         {
