@@ -57,7 +57,9 @@ public sealed partial class HomeService
     /// <summary>The host receives the guest in their own way, has a word for them, tells what is new, if there is anything, and then what there is to do.</summary>
     public void Welcome()
     {
+        const float near = 2.6f;   // seconds
         if (visitNpcGo.OrNone() is not { } host) return;
+        View?.Show(Figure(host.Transform.Position), near);
         Favourite?.Obj.Get<Furniture>()?.OnTapped();
         var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
         Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
@@ -181,9 +183,9 @@ public sealed partial class HomeService
             LuaService.Instance.FireEvent("SightTouched");
             return;
         }
-        if (isOtherHome && invited is not null && sights?.IsEarly(piece) is true)
+        if (isOtherHome && invited is not null && sights?.MistakeAt(piece) is { } mistake)
         {
-            Say(Remarks.Next(sights.Pastime.Words + "_Early"));
+            Say(Remarks.Next(sights.Pastime.Words + mistake));
             return;
         }
         var hadMark = Count(piece, guest);

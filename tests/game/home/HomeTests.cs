@@ -1376,8 +1376,11 @@ public class HomeTests : LoginTest
         GoHome();
         for (var hosts = 0; hosts < 2; hosts++) Assert.NotEqual(0, Leave(touches: false));   // something new
         Assert.Equal(0, Leave(touches: false));
-        Assert.Equal(Hosts.Treat, Leave(touches: true));
-        Assert.Equal(Hosts.SmallTreat, Leave(touches: true));
+        for (var hosts = 0; hosts < 2; hosts++)
+        {
+            var given = Leave(touches: true);
+            Assert.Equal(Hosts.Find(Hosts.Last)!.treats[hosts], given);   // the first of a day has more, and each something of their own
+        }
         Assert.Equal(0, Leave(touches: true));
 
         static int Leave(bool touches)
