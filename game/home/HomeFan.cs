@@ -144,7 +144,7 @@ public sealed partial class HomeFan : Component
     }
 
     /// <summary>A bubble with what they say has room in the picture.</summary>
-    static bool IsSeen(HomeFan fan) => Camera.Main?.WorldToView(fan.Transform.Position).X is > 0 and < 1;
+    static bool IsSeen(HomeFan fan) => Camera.Main?.WorldToView(fan.Transform.Position + Height / 2 * Vector3.UnitY) is { X: > 0 and < 1, Y: > 0 and < 1 };
 
     static List<HomeFan> Waiting => Scenes.FindAll<HomeFan>().FindAll(static fan => fan is { isThere: true, away: 0, IsInside: false, Guest.Shown: not null });
 

@@ -1,5 +1,6 @@
 using Pb;
 using Protocol;
+using VX.Core.QmCore.Data.TableHelper;
 using tbl;
 
 // Who invites the player.
@@ -38,7 +39,8 @@ public sealed partial class HomeService
     static (string Picture, string Words) GiftOf(string host)
     {
         if (TableRewardGroupUtility.Instance.Get(Hosts.NewsOf(host)?.present ?? Hosts.TreatOf(host)) is not { } gift || ItemBaseUtility.Instance.Get(gift.ItemIds[^1]) is not { } item) return ("", "");
-        return (item.icon, gift.ItemCounts[^1] is "1" ? item.name : $"{gift.ItemCounts[^1]} {item.name.ToLowerInvariant()}");
+        var also = gift.ItemIds.Count > 1 && ItemBaseUtility.Instance.Get(gift.ItemIds[0]) is { item_type: (int)ItemTableHelper.ItemType.ChestItem } chest ? " and " + chest.name.ToLowerInvariant() : "";
+        return (item.icon, item.name + also);
     }
 
     /// <summary>The player walks around in their own home.</summary>

@@ -57,7 +57,9 @@ public sealed partial class HomeService
     /// <summary>The host receives the guest in their own way, has a word for them, tells what is new, if there is anything, and then what there is to do.</summary>
     public void Welcome()
     {
+        const float near = 2.6f;   // seconds
         if (visitNpcGo.OrNone() is not { } host) return;
+        if (sights is not { HaveAppeared: true }) View?.Show(Figure(host.Transform.Position), near);   // else the guest is busy already
         Favourite?.Obj.Get<Furniture>()?.OnTapped();
         var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
         Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
@@ -85,18 +87,22 @@ public sealed partial class HomeService
         }
 
         if (guest is null) return;
-        var middle = shown.Obj.Transform.Position.X;
-        var beside = Beside(place, middle);
-        var across = place with { X = 2 * middle - place.X };
-        var isPastHost = guest.GetWorldPosition().X < place.X != beside.X < place.X;   // who goes there is hidden on the way
-        guest.MoveInClickFloor(isPastHost && StandingRoom.IsOnGround(across) ? across : beside, "Walk");
+        guest.MoveInClickFloor(Beside(place, shown.Obj.Transform.Position.X, guest.GetWorldPosition().X), "Walk");
     }
 
-    /// <summary>Where the guest stands beside the host, on the side away from what both are there for.</summary>
-    static Vector3 Beside(Vector3 host, float middle)
+    /// <summary>Where the guest stands beside the host and is seen: if possible, on the side away from what both are there for.</summary>
+    /// <param name="from">Where the guest comes from: who passes the host is hidden on the way.</param>
+    static Vector3 Beside(Vector3 host, float middle, float? from = null)
     {
         const float apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
-        return host + new Vector3(host.X < middle ? -apart : apart, 0, -before);
+        const float near = 1.3f, farBefore = 2;    // where things stand on both sides
+        var aside = host.X < middle ? -1 : 1;
+        var (beside, across) = (host + new Vector3(aside * apart, 0, -before), host with { X = 2 * middle - host.X });
+        var isPastHost = from < host.X != beside.X < host.X && from is not null;
+        Vector3[] spots = [isPastHost ? across : beside, isPastHost ? beside : across, beside with { X = 2 * host.X - beside.X }, host + new Vector3(aside * near, 0, -farBefore), host + new Vector3(-aside * near, 0, -farBefore)];
+        return spots.Where(IsSeen).DefaultIfEmpty(beside).First();
+
+        static bool IsSeen(Vector3 spot) => StandingRoom.IsOnGround(spot) && HomeScene.Instance?.SpotInSight(spot) is null;
     }
 
     IEnumerator Present(FurnitureInfo piece, Agent host)
@@ -108,6 +114,7 @@ public sealed partial class HomeService
     void ShowSights()
     {
         if (sights is not { HaveAppeared: false, All: > 0 }) return;
+        View?.StepBack();   // marks are all over the room
         sights.Appear();
         LuaService.Instance.FireEvent("SightsAppear");
     }
@@ -181,9 +188,9 @@ public sealed partial class HomeService
             LuaService.Instance.FireEvent("SightTouched");
             return;
         }
-        if (isOtherHome && invited is not null && sights?.IsEarly(piece) is true)
+        if (isOtherHome && invited is not null && sights?.MistakeAt(piece) is { } mistake)
         {
-            Say(Remarks.Next(sights.Pastime.Words + "_Early"));
+            Say(Remarks.Next(sights.Pastime.Words + mistake));
             return;
         }
         var hadMark = Count(piece, guest);
@@ -400,17 +407,12 @@ public sealed partial class HomeService
     IEnumerator Meet(Agent host, Agent guest)
     {
         const float patience = 5, near = 4.2f;   // seconds
-        var (place, middle) = (host.GetWorldPosition(), Pride?.Obj.Transform.Position.X ?? 0);
-        var beside = Beside(place, middle);
-        Vector3[] spots = [beside, place with { X = 2 * middle - place.X }, beside with { X = 2 * place.X - beside.X }];   // the second is across from the host
-        guest.MoveInClickFloor(spots.Where(IsSeen).DefaultIfEmpty(beside).First(), "Walk");
+        guest.MoveInClickFloor(Beside(host.GetWorldPosition(), Pride?.Obj.Transform.Position.X ?? 0), "Walk");
         var since = Time.Now;
         do yield return null; while (Time.Now < since + patience && IsWalking(guest));
         if (!host.Alive() || !guest.Alive() || invited is null) yield break;
         foreach (var who in (Agent[])[host, guest]) who.Brain.AddSubgoal(new GoalRotateToDirection(who, AgentDirection.GetDirection(AgentDirectionType.Camera)));
         View?.Show(Figure(host.GetWorldPosition()).Join(Figure(guest.GetWorldPosition())), near);
-
-        static bool IsSeen(Vector3 spot) => StandingRoom.IsOnGround(spot) && HomeScene.Instance?.SpotInSight(spot) is null;
     }
 
     /// <summary>The guest has seen what the host has given them, and hears why it is worth coming back.</summary>

@@ -1,5 +1,4 @@
 using Pb;
-using QmCore.Data;
 using tbl;
 
 /// <summary>The people who can be visited. Their homes grow while the player goes on, and each time they have something to tell and to give.</summary>
@@ -55,11 +54,8 @@ public static class Hosts
         set => PlayerNotesExport.Set("PutOff", value);
     }
 
-    /// <summary>What the first host of a day gives who has nothing new, and what the others do. Both hold a piece that is new to the player, or has a twin at home.</summary>
-    [RowOf(typeof(TableRewardGroup))] public const int Treat = 36107, SmallTreat = 36101;
-
-    /// <summary>What a host without news gives today: the first one a treat, each of the others a smaller one; 0 for who has given already.</summary>
-    public static int TreatOf(string host) => !IsToday("Treat") ? Treat : CanGive(host) ? SmallTreat : 0;
+    /// <summary>What a host without news gives today: the first one a treat, each of the others a smaller one; 0 for who has given already, and from somebody whom only the server knows.</summary>
+    public static int TreatOf(string host) => Find(host) is not { treats: [var first, var other] } ? 0 : !IsToday("Treat") ? first : CanGive(host) ? other : 0;
 
     /// <summary>Whether a visit there still brings something today.</summary>
     static bool CanGive(string host) => !IsToday("Treat_" + host);

@@ -2,7 +2,7 @@ using QmCore.Data;
 using tbl;
 
 /// <summary>What a guest does at somebody's home to find what is worth a touch: no two hosts have the same, and each has several.</summary>
-/// <param name="Words">The text that tells the guest what to do. Others begin with its key: "_Done" for what comes of it, "_Plan" for what the host promises and invites to, "_Touched" for what they say to each mark in turn, where it isn't about the things, "_Slips_2" for what they say when one gets away that takes two more taps, "_Early" for what they say to one whose turn hasn't come, and "_Tasted" for what the guest says to a soup.</param>
+/// <param name="Words">The text that tells the guest what to do. Others begin with its key: "_Done" for what comes of it, "_Plan" for what the host promises and invites to, "_Touched" for what they say to each mark in turn, where it isn't about the things, "_Slips_2" for what they say when one gets away that takes two more taps, "_Again" for what they say to one whose turn hasn't come, before all is played once more, "_Early" for the same where the guest has erred already, and "_Tasted" for what the guest says to a soup.</param>
 /// <param name="Marks">What takes turns above the things; like all of these, a template in effects/.</param>
 /// <param name="Burst">What flies up from a thing that was touched, and from all at the end.</param>
 /// <param name="Sound">The event that is heard when a mark appears.</param>

@@ -26,7 +26,7 @@ sealed class Sights
     Vector3 last;   // where the mark was that flies or runs from thing to thing
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
     int slips = Slips;
-    SceneObject? hinted;   // whose turn it is, after a touch that came too early
+    SceneObject? missed, hinted;   // whose turn it is, after a touch that came too early, and after a second one
     bool isStartled;   // what runs was touched, and got away
     Vector3 found;   // what was touched last, and until when it is seen there
     double foundUntil;
@@ -87,7 +87,7 @@ sealed class Sights
 
     static void Enlarge(SceneObject? mark, float times)
     {
-        foreach (var part in mark?.GetAllBelow<ParticleSystem>() ?? []) part.Transform.LocalScale *= times;   // of each only its own scale counts
+        foreach (var part in mark?.GetAllBelow<ParticleSystem>(inactiveToo: true) ?? []) part.Transform.LocalScale *= times;   // of each only its own scale counts
     }
 
     static SceneObject Effect(string name) => Assets.Load<SceneObject>("effects/" + name)!;
@@ -127,7 +127,7 @@ sealed class Sights
 
     IEnumerator Show()
     {
-        const float between = 0.12f, calm = 0.7f, listening = 0.9f;   // seconds
+        const float between = 0.12f, calm = 0.7f;   // seconds
         while (left.Count > 0)
         {
             if (Pastime.IsShy && HomeService.IsGuestWalking)
@@ -138,6 +138,7 @@ sealed class Sights
             }
             else if (Next() is not { } next) yield return null;
             else if (Pastime.IsRunning) yield return Run(next);
+            else if (Pastime.IsInTurn) yield return Play(next);
             else
             {
                 var place = next.Transform.Position;
@@ -145,10 +146,27 @@ sealed class Sights
                 last = place;
                 if (!next.Alive()) continue;   // the guest was faster
                 next.ActiveSelf = true;
-                SoundEngineAudioService.Instance.Play(Pastime is { IsInTurn: true, Tune: { } tune } ? tune + (Touched + left.Values.Count(static mark => mark.ActiveSelf)) : Pastime.Sound);
-                yield return Wait.Seconds(Pastime.IsInTurn ? listening : Pastime.IsShy ? calm : between);
+                SoundEngineAudioService.Instance.Play(Pastime.Sound);
+                yield return Wait.Seconds(Pastime.IsShy ? calm : between);
             }
         }
+    }
+
+    /// <summary>One after the other is large for as long as its part of the tune is heard: that is what the guest has to remember. The first one waits until nobody walks through the picture.</summary>
+    IEnumerator Play(SceneObject mark)
+    {
+        const float listening = 0.9f, larger = 1.7f;   // seconds, and times
+        if (!left.Values.Any(static other => other.Alive() && other.ActiveSelf))
+        {
+            do yield return null; while (HomeService.IsGuestWalking);
+            yield return Wait.Seconds(listening);
+        }
+        if (!IsLeft(mark)) yield break;
+        Enlarge(mark, larger);
+        mark.ActiveSelf = true;
+        SoundEngineAudioService.Instance.Play(Pastime.Tune is { } tune ? tune + (Touched + left.Values.Count(static mark => mark.ActiveSelf)) : Pastime.Sound);
+        yield return Wait.Seconds(listening);
+        if (mark.Alive()) Enlarge(mark, 1 / larger);
     }
 
     IEnumerator FlyIn(SceneObject flight, SceneObject mark, Vector3 place)
@@ -280,27 +298,34 @@ sealed class Sights
         return true;
     }
 
-    /// <summary>The turn of what the guest touches hasn't come yet: it only stirs, and the mark whose turn it is grows, so that nobody has to remember.</summary>
-    public bool IsEarly(FurnitureInfo piece)
+    /// <summary>The turn of what the guest touches hasn't come yet: it only stirs, and all that is left is played again. Only who errs once more at the same place sees the mark grow whose turn it is.</summary>
+    /// <returns>What the texts of the host's words to that end with; null when it was right.</returns>
+    public string? MistakeAt(FurnitureInfo piece)
     {
-        if (!HaveAppeared || !Pastime.IsInTurn || !left.TryGetValue(piece.itemId, out var mark) || left.Values.First() is var next && (next == mark || !next.Alive())) return false;
+        if (!HaveAppeared || !Pastime.IsInTurn || !left.TryGetValue(piece.itemId, out var mark) || left.Values.First() is var next && (next == mark || !next.Alive())) return null;
+        piece.Obj.Get<Furniture>()?.Stir();
+        if (missed != next)
+        {
+            missed = next;
+            Appear();
+            return "_Again";
+        }
         const float larger = 1.6f;
         if (hinted != next) Enlarge(hinted = next, larger);
         Cheer(next.Transform.Position);
-        piece.Obj.Get<Furniture>()?.Stir();
-        return true;
+        return "_Early";
     }
 
     /// <summary>What the host says to what was touched just now: each time the next of the words, and to the last one the last; "" when they speak of the thing.</summary>
     public string Words => Remarks.All(Pastime.Words + "_Touched") is { Length: > 1 } words ? words[left.Count == 0 ? ^1 : (Touched - 1) % (words.Length - 1)] : "";
 
-    /// <summary>Whether a finger that has met this piece was meant for a mark: while the host's game runs, things without one stay quiet. Where the marks hide, touching things is the game.</summary>
-    public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true };
+    /// <summary>Whether a finger that has met this piece was meant for a mark: while the host's game runs, things without one stay quiet, and so do all while the host plays what is to be remembered. Where the marks hide, touching things is the game.</summary>
+    public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && (Pastime.IsInTurn && Next() is not null || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true });
 
     /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
-        if (Pastime.IsRunning && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } || !left.Remove(piece.itemId, out var mark)) return false;
+        if ((Pastime.IsRunning || Pastime.IsInTurn) && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } || !left.Remove(piece.itemId, out var mark)) return false;
         inVain = cold = 0;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;

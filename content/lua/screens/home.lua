@@ -220,7 +220,7 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 -- Visits
 
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
-local UNTIL_SHOWN = 2.2         -- seconds, in which the host greets
+local UNTIL_SHOWN = 2.8         -- seconds, in which the host greets
 local UNTIL_WON = 3.2           -- seconds, in which all are glad that the guest has done it, before they get what they have won,
 local UNTIL_GIVEN = 2.6         -- and in which the player reads with what words
 local UNTIL_GONE = 4.5          -- seconds, in which the host says goodbye after that

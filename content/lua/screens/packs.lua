@@ -17,7 +17,7 @@ local GIFT = "handful"          -- packs there that come anew each day, by their
 local FINDS = { "joke", "encore", "finer", "find" }       -- what of these is new to the player, or else the first that can be merged
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
-local GUEST = "Stall_Guest"      -- and that of another
+local GUEST = "Stall_Step"       -- and that of another
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for
@@ -76,14 +76,20 @@ local function dreamOf(wishes)
     return dearer(wishes, math.max(near(purses.owned().Coins), second))
 end
 
---- The third stays until it is sold, too: nobody who looks forward to something finds it gone. Older notes have a day before the price.
-local function guestOf(others)
-    local noted, saved, guest = PlayerNotesExport.Get(GUEST, ""):match("%d*$"), PlayerNotesExport.Get(WISH, ""), nil
+--- The third is a step on the way from the first to the dear one, and stays until it is sold, too: nobody who looks forward to something finds it gone.
+local function guestOf(others, first, dream)
+    local noted, saved, guest = PlayerNotesExport.Get(GUEST, ""), PlayerNotesExport.Get(WISH, ""), nil
     for _, pack in ipairs(others) do
         if pack.Price == saved then guest = pack end
         if pack.Price == noted then guest = guest or pack end
     end
-    guest = guest or others[1]
+    if not guest then
+        local function farFromHalfway(pack) return math.abs(priceOf(pack) - (priceOf(first) + priceOf(dream)) / 2) end
+        guest = others[1]
+        for _, pack in ipairs(others) do
+            if farFromHalfway(pack) < farFromHalfway(guest) then guest = pack end
+        end
+    end
     if guest.Price ~= noted then PlayerNotesExport.Set(GUEST, guest.Price) end
     return guest
 end
@@ -96,7 +102,7 @@ local function choicesOf(wishes)
     for _, pack in ipairs(wishes) do
         if pack ~= first and pack ~= dream then others[#others + 1] = pack end
     end
-    local choices = { first, dream, guestOf(others) }
+    local choices = { first, dream, guestOf(others, first, dream) }
     table.sort(choices, function(a, b) return priceOf(a) < priceOf(b) end)
     return choices
 end

@@ -278,7 +278,7 @@ events.on("ShowConfirm", function(asked)
     show {
         title = titleOf(asked),
         message = message,
-        picture = asked.picture,
+        picture = asked.picture ~= "" and asked.picture or nil,
         part = asked.part,
         alignment = asked.alignment,
         priority = asked.priority,

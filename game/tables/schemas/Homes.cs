@@ -46,6 +46,7 @@ public sealed class TableHomeOf
     [Column(17), RowOf(typeof(ItemBase))] public int favourite { get; set; }   // the piece beside which the owner receives guests, and which greets them, too
     [Column(18)] public string gesture { get; set; }   // what the owner does then: a state of animators/Person.xml
     [Column(19), Asset(typeof(Material))] public string cloth { get; set; }   // on the door and at the windows, where it isn't the usual one
+    [Column(20), RowOf(typeof(TableRewardGroup))] public List<int> treats { get; } = [];   // what the owner gives without news: to the guest of a day's first host, and else
 }
 
 public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;

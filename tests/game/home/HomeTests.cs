@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Effects;
 using Engine.Navigation;
 using Engine.Physics;
 using Lua;
@@ -1376,8 +1377,11 @@ public class HomeTests : LoginTest
         GoHome();
         for (var hosts = 0; hosts < 2; hosts++) Assert.NotEqual(0, Leave(touches: false));   // something new
         Assert.Equal(0, Leave(touches: false));
-        Assert.Equal(Hosts.Treat, Leave(touches: true));
-        Assert.Equal(Hosts.SmallTreat, Leave(touches: true));
+        for (var hosts = 0; hosts < 2; hosts++)
+        {
+            var given = Leave(touches: true);
+            Assert.Equal(Hosts.Find(Hosts.Last)!.treats[hosts], given);   // the first of a day has more, and each something of their own
+        }
         Assert.Equal(0, Leave(touches: true));
 
         static int Leave(bool touches)
@@ -1548,6 +1552,39 @@ public class HomeTests : LoginTest
             Assert.NotEqual(0, HomeExport.TakeLeave());
             Return();
         }
+    }
+
+    [Fact]
+    public void Who_errs_in_a_tune_hears_it_again_and_only_then_sees_what_comes_next()
+    {
+        GoHome();
+        Hosts.Last = "Hazel";
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Assert.Equal("Iris", HomeExport.FreeEnterName());
+        HomeExport.ShowNews();
+        Until("the tune begins", static () => Marked.Any());
+        var first = Marked.Single();
+        HomeService.Instance.OnTapped(first);
+        Assert.Equal(0, HomeExport.CountTouchedSights());   // the guest listens
+
+        HearAll();
+        var (later, size) = (Marked.First(piece => piece.itemId != first.itemId), Size());
+        HomeService.Instance.OnTapped(later);
+        Assert.Empty(Marked);
+        HearAll();
+        Assert.Equal(size, Size(), 0.01f);
+        HomeService.Instance.OnTapped(later);
+        Assert.True(Size() > size);
+        HomeService.Instance.OnTapped(first);
+        Assert.Equal(1, HomeExport.CountTouchedSights());
+
+        static void HearAll()
+        {
+            Until("all but the last are played", static () => Marked.Count() == HomeExport.CountSights() - 1);
+            Pass(1);
+        }
+
+        float Size() => MarkOn(first)!.GetAllBelow<ParticleSystem>()[0].Transform.LocalScale.X;
     }
 
     /// <summary>Does at a neighbour's what there is to do.</summary>
