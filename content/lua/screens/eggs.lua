@@ -62,7 +62,7 @@ local function find(id)
     end
 end
 
-local function canBeFound(egg) return egg.isOpen and not egg.isFound end
+local function canBeFound(egg) return egg.isOpen and not egg.isFound and not egg.isWaiting end
 
 --- How many can be found now: others come with the days and the story.
 function Eggs.left()
@@ -82,7 +82,12 @@ function Eggs.isReady()
 end
 
 --- Its button is at the garden's side.
-local function isCalling() return Eggs.left() > 0 or Eggs.isReady() end
+local function isCalling()
+    for _, egg in ipairs(all()) do
+        if canBeFound(egg) or egg.isWaiting then return true end
+    end
+    return Eggs.isReady()
+end
 
 --- The garden has something to say about them, and its button is behind "More".
 function Eggs.isNeeded() return TaskExport.CurrentSelectedGardenShowEggTips() and not isCalling() end
@@ -102,19 +107,25 @@ local function thanks(egg) return story.said("Egg_" .. egg.id .. "_Thanks") end
 --- What the player can see of it today.
 local function isKnown(egg) return egg.isOpen or egg.isFound end
 
---- What the panel shows: what was lost today, and all secrets. Those that nobody has seen yet share the last place, which says how many they are.
+--- Things that nobody has seen yet share a place, which says how many they are.
+local function add(place, egg)
+    place = place or egg
+    place.count = (place.count or 0) + 1
+    return place
+end
+
+--- What the panel shows: what was lost today, and all secrets.
 local function sorted()
-    local lost, secrets, later = {}, {}, nil
+    local lost, secrets, later, soon = {}, {}, nil, nil
     for _, egg in ipairs(all()) do
         if egg.isSmall then
-            if egg.isToday and isKnown(egg) then lost[#lost + 1] = egg end
+            if egg.isToday then lost[#lost + 1] = egg
+            elseif not egg.isFound then soon = add(soon, egg) end
         elseif isKnown(egg) then secrets[#secrets + 1] = egg
-        else
-            later = later or egg
-            later.count = (later.count or 0) + 1
-        end
+        else later = add(later, egg) end
     end
     secrets[#secrets + 1] = later
+    lost[1] = lost[1] or soon
     return lost, secrets
 end
 
@@ -128,13 +139,13 @@ function Eggs:update()
     local found, total, first = 0, 0, nil
     for _, eggs in ipairs { lost, secrets } do
         for _, egg in ipairs(eggs) do
-            if egg.isToday and isKnown(egg) then found, total = found + (egg.isFound and 1 or 0), total + 1 end
+            if egg.isToday then found, total = found + (canBeFound(egg) and 0 or 1), total + 1 end
             if canBeFound(egg) then first = first or egg end
         end
     end
     self.chosen = self.chosen or (first or lost[1] or secrets[1]).id
     self:text("Sheet/Heading/Title", total > 0 and texts.of("Eggs_Title", { found = found, total = total }) or "Eggs_Heading")
-    self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or self:tomorrow())
+    self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or total > 0 and self.tomorrow() or "")
     self:list("Sheet/Lost", lost, five(0))
     self:list("Sheet/Secrets", secrets, garden())
     self:show("Sheet/Secrets/Take", self.isReady())
@@ -159,6 +170,7 @@ function Eggs:list(path, eggs, aim)
         view:show("Unknown", not isKnown(egg))
         view:text("Unknown", "+" .. (egg.count or 0))
         view:show("Found", egg.isFound)
+        view:show("Level", egg.isWaiting)
         view:picture("Picture", "egg_" .. egg.id)
         view:show("Hidden", canBeFound(egg))
         view:show("Chosen", egg.id == self.chosen)
@@ -172,11 +184,10 @@ end
 
 --- What is known of a thing: a riddle as long as it is hidden.
 function Eggs:tell(egg)
-    self:show("Sheet/Told/Picture", isKnown(egg))
-    self:picture("Sheet/Told/Picture", "egg_" .. egg.id)
+    self:picture("Sheet/Told/Picture", isKnown(egg) and "egg_" .. egg.id or "icon_hidden")
     self:text("Sheet/Told/Name", isKnown(egg) and "Egg_" .. egg.id or "? ? ?")
     local who, words = nil, "Egg_" .. egg.id .. "_Riddle"
-    if egg.isFound then
+    if egg.isFound or egg.isWaiting then
         who, words = thanks(egg)
         words = who .. ": " .. words
     elseif not isKnown(egg) then
@@ -185,6 +196,7 @@ function Eggs:tell(egg)
     self:text("Sheet/Told/Riddle", words)
     self:show("Sheet/Told/Ask", canBeFound(egg))
     self:text("Sheet/Told/Ask/Label", self.hinted[egg.id] and "Eggs_Ask" or "Eggs_Ask_First")
+    self:show("Sheet/Told/Play", egg.isWaiting)
 end
 
 Eggs.hinted = {}        -- things of which the player has seen in which part of the garden they hide
@@ -204,7 +216,12 @@ function Eggs:gone()
     self.asked = nil
 end
 
-Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Secrets/Take"] = function(self)
+Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Told/Play"] = function(self)
+    local info = {}
+    OuesideLevelGuideExport.LuaGetEasterEggsInfo(self.chosen, info)
+    self:close()
+    start:open(info.level_id)
+end, ["Sheet/Secrets/Take"] = function(self)
     if not self.isReady() then return end
     local group, prize, items = TaskExport.GetCurGardenReward(), prizes.next(true), {}
     LuaRewardExport.ReqCurGardenReward(group, {})
@@ -228,7 +245,7 @@ function Lost:opened(egg, coins, aim, taken)
     if aim then aims.show(views.of(self:find("Sheet/Five")), aim, MEANWHILE) end
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Thing"), aim and ASIDE or 0, 0)
     self:text("Sheet/Name", "Egg_" .. egg.id)
-    local left = Eggs.left() - (egg.isSmall and 0 or 1)         -- a secret is there until its level is won
+    local left = Eggs.left()
     self:text("Sheet/Left", left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or "Eggs_Wait")
     local who, words = thanks(egg)
     self:text("Sheet/Take/Label", egg.isSmall and texts.of("Eggs_Return", { name = who }) or "Eggs_Play")
