@@ -25,7 +25,7 @@ local ASIDE = 130       -- what was found makes room for it
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
 local Eggs = panels.dialog { name = "Eggs" }
-local Lost = panels.dialog { name = "Lost" }        -- thanks for what the player has given back
+local Lost = panels.dialog { name = "Lost" }        -- tells what the player has just found
 
 --- Those of the garden where the player is: see TaskExport.GetCurGardenEggs.
 local function all()
@@ -101,7 +101,7 @@ activities.add(activities.HIDDEN, {
 
 events.on("EggsChanged", activities.update)
 
---- Who has lost something small, and what they say when they have it again.
+--- Who has lost something small, or was there when a secret was found, and what they say about it.
 local function thanks(egg) return story.said("Egg_" .. egg.id .. "_Thanks") end
 
 --- What the player can see of it today.
@@ -143,7 +143,7 @@ function Eggs:update()
             if canBeFound(egg) then first = first or egg end
         end
     end
-    self.chosen = self.chosen or (first or lost[1] or secrets[1]).id
+    self.chosen = self.chosen or (first or lost[1] or secrets[1] or {}).id
     self:text("Sheet/Heading/Title", total > 0 and texts.of("Eggs_Title", { found = found, total = total }) or "Eggs_Heading")
     self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or total > 0 and self.tomorrow() or "")
     self:list("Sheet/Lost", lost, five(0))
