@@ -1,4 +1,4 @@
--- What is hidden in the gardens: great things with levels of their own, and small ones that somebody has lost, a few each day. A panel shows what has been found.
+-- What is hidden in the gardens: secrets with levels of their own, and small things that somebody has lost, a few each day. A panel shows what can be found today.
 local activities = require "activities"
 local aims = require "aims"
 local clock = require "clock"
@@ -10,6 +10,7 @@ local news = require "news"
 local panels = require "panels"
 local places = require "places"
 local popups = require "popups"
+local prizes = require "prizes"
 local rewards = require "rewards"
 local start = require "start"
 local story = require "story"
@@ -18,18 +19,13 @@ local views = require "views"
 
 local COINS = 1         -- in tables/ItemBase.txt
 
-local ROWS, PLACES, HIGHER = 4, 5, 162      -- of the list at most, in each of them, and how much higher each makes an upright sheet,
-local PRESENT = 220     -- and what is promised below it
-local LARGEST = 1.6     -- times their size: where few things are hidden, wide windows show them larger
-
-local FIVE = 5          -- so many small things given back in a garden bring one of these, the next that is new to the player: rows of tables/TableRewardGroup.txt
-local PRIZES, LATER = { 34031, 34032, 34033, 34034, 34035, 34036, 34037 }, 34030
+local FIVE = 5          -- so many small things given back in a garden bring a piece for the player's home
 local ASIDE = 130       -- what was found makes room for it
 
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
 local Eggs = panels.dialog { name = "Eggs" }
-local Lost = panels.dialog { name = "Lost" }        -- thanks for what the player has given back
+local Lost = panels.dialog { name = "Lost" }        -- tells what the player has just found
 
 --- Those of the garden where the player is: see TaskExport.GetCurGardenEggs.
 local function all()
@@ -38,33 +34,35 @@ local function all()
     return eggs
 end
 
-local function count(eggs)
-    local found = 0
-    for _, egg in ipairs(eggs) do found = found + (egg.isFound and 1 or 0) end
-    return found
-end
-
---- @param isGarden It is for all of a garden: that brings the last of them first, so that both promise something else.
-local function nextPrize(isGarden)
-    for i = 1, #PRIZES do
-        local prize = PRIZES[isGarden and #PRIZES + 1 - i or i]
-        if not LuaGamePlayExport.HasHadFurniture(rewards.best(prize).item_id) then return prize end
-    end
-    return LATER
-end
-
---- What small things lead to, as an aim (see aims.lua), when one more is given back; nil when too few are left here.
-local function five()
-    local returned, total = 1, 0
+--- What small things lead to, as an aim (see aims.lua); nil when too few are left here.
+--- @param more How many more are just given back.
+local function five(more)
+    local returned, total = more, 0
     for _, egg in ipairs(all()) do
         if egg.isSmall then returned, total = returned + (egg.isFound and 1 or 0), total + 1 end
     end
-    local before = (returned - 1) % FIVE
-    if returned - 1 - before + FIVE > total then return end
-    return aims.of(rewards.best(nextPrize()), "icon_hidden", before, before + 1, FIVE)
+    local before = (returned - more) % FIVE
+    if returned - more - before + FIVE > total then return end
+    return aims.of(rewards.best(prizes.next()), "icon_hidden", before, before + more, FIVE)
 end
 
-local function canBeFound(egg) return egg.isOpen and not egg.isFound end
+--- What all secrets of the garden lead to, in the same way; nil when the player has it.
+local function garden()
+    if TaskExport.IsCurGardenRewarded() or TaskExport.GetCurGardenReward() == 0 then return end
+    local found, total = 0, 0
+    for _, egg in ipairs(all()) do
+        if not egg.isSmall then found, total = found + (egg.isFound and 1 or 0), total + 1 end
+    end
+    return aims.of(rewards.best(prizes.next(true)), "icon_hidden", found, found, total)
+end
+
+local function find(id)
+    for _, egg in ipairs(all()) do
+        if egg.id == id then return egg end
+    end
+end
+
+local function canBeFound(egg) return egg.isOpen and not egg.isFound and not egg.isWaiting end
 
 --- How many can be found now: others come with the days and the story.
 function Eggs.left()
@@ -84,7 +82,12 @@ function Eggs.isReady()
 end
 
 --- Its button is at the garden's side.
-local function isCalling() return Eggs.left() > 0 or Eggs.isReady() end
+local function isCalling()
+    for _, egg in ipairs(all()) do
+        if canBeFound(egg) or egg.isWaiting then return true end
+    end
+    return Eggs.isReady()
+end
 
 --- The garden has something to say about them, and its button is behind "More".
 function Eggs.isNeeded() return TaskExport.CurrentSelectedGardenShowEggTips() and not isCalling() end
@@ -98,60 +101,77 @@ activities.add(activities.HIDDEN, {
 
 events.on("EggsChanged", activities.update)
 
---- Who has lost something small, and what they say when they have it again.
+--- Who has lost something small, or was there when a secret was found, and what they say about it.
 local function thanks(egg) return story.said("Egg_" .. egg.id .. "_Thanks") end
 
---- What can be found now comes first, above all small things, which are gone tomorrow; then what the player has found. For the rest there are empty places.
-local function rank(egg) return canBeFound(egg) and (egg.isSmall and 0 or 1) or egg.isFound and 2 or 3 end
+--- What the player can see of it today.
+local function isKnown(egg) return egg.isOpen or egg.isFound end
 
+--- Things that nobody has seen yet share a place, which says how many they are.
+local function add(place, egg)
+    place = place or egg
+    place.count = (place.count or 0) + 1
+    return place
+end
+
+--- What the panel shows: what was lost today, and all secrets.
 local function sorted()
-    local eggs = all()
-    table.sort(eggs, function(one, other)
-        if rank(one) ~= rank(other) then return rank(one) < rank(other) end
-        return one.id < other.id
-    end)
-    return eggs
+    local lost, secrets, later, soon = {}, {}, nil, nil
+    for _, egg in ipairs(all()) do
+        if egg.isSmall then
+            if egg.isToday then lost[#lost + 1] = egg
+            elseif not egg.isFound then soon = add(soon, egg) end
+        elseif isKnown(egg) then secrets[#secrets + 1] = egg
+        else later = add(later, egg) end
+    end
+    secrets[#secrets + 1] = later
+    lost[1] = lost[1] or soon
+    return lost, secrets
 end
 
 function Eggs:opened()
-    local eggs = sorted()
-    self.chosen = (eggs[1] or {}).id
-    if panels.areWide() then self:spread(#eggs) else self:shorten((ROWS - math.ceil(#eggs / PLACES)) * HIGHER) end
+    self.chosen = nil
     self:update()
 end
 
---- In an upright window the sheet ends below what it shows.
---- @param spare The height of the rows that this garden doesn't need.
-function Eggs:shorten(spare)
-    local sheet, things = self:find("Sheet"), self:find("Sheet/Things")
-    self.full = self.full or { sheet = UIWindowExport.GetHeight(sheet), things = UIWindowExport.GetHeight(things) }
-    UIWindowExport.SetHeight(things, self.full.things - spare)
-    UIWindowExport.SetHeight(sheet, self.full.sheet - spare - (TaskExport.IsCurGardenRewarded() and PRESENT or 0))
-end
-
---- In a wide one they fill the sheet's right half.
-function Eggs:spread(count)
-    local list, size, across = self:find("Sheet/Things/All"), rewards.fit(count, PLACES, ROWS, LARGEST, 1)
-    UIWindowExport.SetLocalScale(list, size, size, 1)
-    UIWindowExport.SetWidth(list, across * HIGHER)          -- which decides how many stand in a line
-end
-
-local function isKnown(egg) return egg.isOpen or egg.isFound end
-
 function Eggs:update()
-    local eggs = sorted()
-    local found, left, isReady = count(eggs), self.left(), self.isReady()
-    self:text("Sheet/Heading/Title", texts.of("Eggs_Title", { found = found, total = #eggs }))
-    local aim = five()
-    local missing = aim and aim.needs - aim.before
-    local search = aim and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or "Eggs_Search"
-    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or left > 0 and search or "Eggs_Wait")
-    self:each("Sheet/Things/All/Thing", eggs, function(view, egg)
+    local lost, secrets = sorted()
+    local found, total, first = 0, 0, nil
+    for _, eggs in ipairs { lost, secrets } do
+        for _, egg in ipairs(eggs) do
+            if egg.isToday then found, total = found + (canBeFound(egg) and 0 or 1), total + 1 end
+            if canBeFound(egg) then first = first or egg end
+        end
+    end
+    self.chosen = self.chosen or (first or lost[1] or secrets[1] or {}).id
+    self:text("Sheet/Heading/Title", total > 0 and texts.of("Eggs_Title", { found = found, total = total }) or "Eggs_Heading")
+    self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or total > 0 and self.tomorrow() or "")
+    self:list("Sheet/Lost", lost, five(0))
+    self:list("Sheet/Secrets", secrets, garden())
+    self:show("Sheet/Secrets/Take", self.isReady())
+    self:glint("Sheet/Secrets/Take", self.isReady())
+end
+
+--- What to look forward to when nothing is left today.
+function Eggs.tomorrow()
+    local waiting = 0
+    for _, egg in ipairs(all()) do waiting = waiting + (egg.isSmall and not egg.isFound and 1 or 0) end
+    return waiting > 0 and "Eggs_Tomorrow" or "Eggs_Wait"
+end
+
+--- Shows things of one kind, and what they lead to together.
+function Eggs:list(path, eggs, aim)
+    local missing = aim and aim.needs - aim.now or 0
+    self:show(path .. "/Aim", aim ~= nil)
+    if aim then aims.show(views.of(self:find(path .. "/Aim")), aim) end
+    self:text(path .. "/Words", missing > 0 and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or "")
+    self:each(path .. "/All/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
         view:show("Unknown", not isKnown(egg))
+        view:text("Unknown", "+" .. (egg.count or 0))
         view:show("Found", egg.isFound)
+        view:show("Level", egg.isWaiting)
         view:picture("Picture", "egg_" .. egg.id)
-        view:show("Great", not egg.isSmall)         -- in the colour of the present that is for them
         view:show("Hidden", canBeFound(egg))
         view:show("Chosen", egg.id == self.chosen)
         view:listen("", "OnClick", function()
@@ -160,43 +180,23 @@ function Eggs:update()
         end)
         if egg.id == self.chosen then self:tell(egg) end
     end)
-    self:promise(eggs)
-    self:glint("Sheet/Present/Take", isReady)
-end
-
---- Shows what the garden has for whoever finds all that have a level, until they have it.
-function Eggs:promise(eggs)
-    local gifts, isMissing, coins = {}, false, 0
-    LuaRewardExport.GetRewardGroupInfo(TaskExport.GetCurGardenReward(), gifts)
-    for _, gift in ipairs(gifts) do
-        if gift.item_id == COINS then coins = gift.count end
-    end
-    for _, egg in ipairs(eggs) do isMissing = isMissing or not egg.isSmall and not egg.isFound end
-    local isPromised = #gifts > 0 and not TaskExport.IsCurGardenRewarded()
-    self:show("Sheet/Present", isPromised)
-    if not isPromised then return end
-    local best = rewards.best(nextPrize(true)).item_id
-    self:picture("Sheet/Present/Picture", LuaGamePlayExport.GetItemPicture(best))
-    self:text("Sheet/Present/Name", texts.of("Eggs_Prize", { name = rewards.name(best, 1), coins = coins }))
-    self:show("Sheet/Present/Missing", isMissing)
-    self:show("Sheet/Present/Take", not isMissing)
 end
 
 --- What is known of a thing: a riddle as long as it is hidden.
 function Eggs:tell(egg)
-    self:show("Sheet/Told/Picture", isKnown(egg))
-    self:picture("Sheet/Told/Picture", "egg_" .. egg.id)
+    self:picture("Sheet/Told/Picture", isKnown(egg) and "egg_" .. egg.id or "icon_hidden")
     self:text("Sheet/Told/Name", isKnown(egg) and "Egg_" .. egg.id or "? ? ?")
     local who, words = nil, "Egg_" .. egg.id .. "_Riddle"
-    if egg.isFound and egg.isSmall then
+    if egg.isFound or egg.isWaiting then
         who, words = thanks(egg)
         words = who .. ": " .. words
     elseif not isKnown(egg) then
-        words = egg.isSmall and "Eggs_Tomorrow" or "Eggs_Later"
+        words = "Eggs_Later"
     end
     self:text("Sheet/Told/Riddle", words)
     self:show("Sheet/Told/Ask", canBeFound(egg))
     self:text("Sheet/Told/Ask/Label", self.hinted[egg.id] and "Eggs_Ask" or "Eggs_Ask_First")
+    self:show("Sheet/Told/Play", egg.isWaiting)
 end
 
 Eggs.hinted = {}        -- things of which the player has seen in which part of the garden they hide
@@ -216,9 +216,14 @@ function Eggs:gone()
     self.asked = nil
 end
 
-Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Present/Take"] = function(self)
+Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Told/Play"] = function(self)
+    local info = {}
+    OuesideLevelGuideExport.LuaGetEasterEggsInfo(self.chosen, info)
+    self:close()
+    start:open(info.level_id)
+end, ["Sheet/Secrets/Take"] = function(self)
     if not self.isReady() then return end
-    local group, prize, items = TaskExport.GetCurGardenReward(), nextPrize(true), {}
+    local group, prize, items = TaskExport.GetCurGardenReward(), prizes.next(true), {}
     LuaRewardExport.ReqCurGardenReward(group, {})
     LuaRewardExport.ReqLevelReward(prize, {}, true)
     LuaRewardExport.GetRewardGroupInfo(group, items)
@@ -228,11 +233,11 @@ Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Present/Take"] = function(self
 end }
 
 --- @param egg What was found.
---- @param coins What its owner gives for it; nil for what is shown afterwards.
+--- @param coins What its owner gives for it; nil for what is shown afterwards, and for secrets.
 --- @param aim What it counts towards; nil for nothing.
---- @param taken Called when the player has read what its owner says.
+--- @param taken Called when the player has read what somebody says about it, with whether they have pressed the button for that.
 function Lost:opened(egg, coins, aim, taken)
-    self.taken = taken
+    self.taken, self.goesOn = taken, false
     self:show("Sheet/Thing/Coins", coins ~= nil)
     self:text("Sheet/Thing/Coins/Count", "+" .. (coins or 0))
     self:picture("Sheet/Thing/Picture", "egg_" .. egg.id)
@@ -243,7 +248,7 @@ function Lost:opened(egg, coins, aim, taken)
     local left = Eggs.left()
     self:text("Sheet/Left", left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or "Eggs_Wait")
     local who, words = thanks(egg)
-    self:text("Sheet/Take/Label", texts.of("Eggs_Return", { name = who }))
+    self:text("Sheet/Take/Label", egg.isSmall and texts.of("Eggs_Return", { name = who }) or "Eggs_Play")
     guests.bring(self, "Host/Guest", who, words)
     host.stand(self, "Idle_head1")
     guests.speak(self, "Host/Guest", who)
@@ -251,9 +256,12 @@ end
 
 function Lost:closed() guests.leave() end
 
-function Lost:gone() self.taken() end
+function Lost:gone() self.taken(self.goesOn) end
 
-Lost.clicks = { ["Sheet/Take"] = function(self) self:close() end }
+Lost.clicks = { ["Sheet/Take"] = function(self)
+    self.goesOn = true
+    self:close()
+end }
 
 --- The camera would follow the main character; but the scene has something to show.
 events.on("EasterEggsPlayCinematic", function()
@@ -261,18 +269,23 @@ events.on("EasterEggsPlayCinematic", function()
     LuaGamePlayExport.DisableCameraInGarden()
 end)
 
-local coming        -- the level that the scene leads to
+local coming        -- the level that the scene leads to, and what was found
 
 local function offer()
-    local id = coming
+    local level, egg = coming and coming.level, coming and coming.egg
     coming = nil
-    if id and SceneManagerExport.GetProcedureName() == "Garden" then start:open(id) end
+    if not level or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
+    if not egg then return start:open(level) end
+    Lost:open(egg, nil, nil, function(goesOn)
+        if goesOn then start:open(level) end
+    end)
 end
 
---- Its story leads to its level. That begins when the scene is over.
-events.on("EasterEggsEnterLevel", function(_, id)
-    coming = id
-    if not GameCinematicExport.IsPlaying() then offer() end
+--- Its story leads to its level: when the scene is over, the player hears what they have found. Later taps lead straight to the level.
+events.on("EasterEggsEnterLevel", function(id, level)
+    local isNew = GameCinematicExport.IsPlaying()
+    coming = { level = level, egg = isNew and find(id) }
+    if not isNew then offer() end
 end)
 
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
@@ -330,15 +343,14 @@ events.on("HiddenLevelWon", function(coins) won = coins end)
 
 --- Its story is over, or it has none. The gift comes once, however often somebody sees the end.
 events.on("EasterEggsOpenReward", function(id, group)
-    local found
-    for _, egg in ipairs(all()) do
-        if egg.id == id then found = egg end
-    end
+    local found = find(id)
     if found and found.isFound then return end
     PlayerNotesExport.Set(FOUND, clock.today())
     rest()
     local counts, gifts = {}, {}
-    local aim = found and found.isSmall and five() or nil
+    local aim = found and found.isSmall and five(1) or nil
+    local prize
+    group, prize = prizes.of(group)
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
@@ -353,14 +365,18 @@ events.on("EasterEggsOpenReward", function(id, group)
     end
     local isFifth = aim ~= nil and aims.isReached(aim)
     local function show() rewards.showItems(gifts, goOn, isFifth and "Eggs_Five" or isSmall and "Eggs_Thanks" or "Eggs_Gift") end
-    if not isSmall then return show() end       -- at once, before anything else opens by itself
+    local function give(piece)
+        gifts[#gifts + 1] = rewards.best(piece)
+        LuaRewardExport.ReqLevelReward(piece, {}, true)
+    end
+    if not isSmall then         -- at once, before anything else opens by itself
+        if prize then give(prize) end
+        return show()
+    end
     local coins = gifts[1].item_id == COINS and gifts[1].count or nil
     if coins then gifts = {} end
-    if isFifth then
-        local prize = nextPrize()
-        gifts[#gifts + 1] = rewards.best(prize)
-        LuaRewardExport.ReqLevelReward(prize, {}, true)
-    end
+    if prize then give(prize) end
+    if isFifth then give(prizes.next()) end
     thankFor(found, coins, aim, #gifts == 0 and goOn or show)
 end)
 

@@ -17,7 +17,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
 {
     public const int Begun = 1, Completed = 2, Won = 3;
     const int ADay = 3;
-    const string Returned = "Eggs_Returned";   // a note of the player's: a day, and the small things that they found on it
+    const string Returned = "Eggs_Returned";   // a note of the player's: a day, and what they found on it
 
     readonly HashSet<int> showEggsPrefab = [];
     int told;   // whose story plays
@@ -57,7 +57,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
             VXDebug.LogError($"[EasterEggsService]彩蛋表里找不到对应的数据id :{levelId}   type:{type}");
             return;
         }
-        if (type == Completed && IsSmall(levelId) && GetLevelEasterEggs(levelId)!.type != Completed) PlayerNotesExport.Set(Returned, string.Join(' ', [Today, .. ReturnedToday, levelId]));
+        if (type == Completed && GetLevelEasterEggs(levelId)!.type != Completed) PlayerNotesExport.Set(Returned, string.Join(' ', [Today, .. FoundToday, levelId]));
         EasterEggsClientData.Data.InsideEasterEggsPort.SetEasterEggsInfo(levelId, type);
         EasterEggsClientData.Save();
         NetworkTalker.Instance.SendOffline((int)Protocol.MSGID.CsGameEasterEggFinReq, new Pb.GameEasterEggFinReq { Info = new() { EasterId = levelId, State = type } });
@@ -80,14 +80,14 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     /// <summary>The small things of a garden that are out today, with those that the player has found since the morning. They come in the order of the table.</summary>
     public IEnumerable<int> SmallOnesOf(int garden)
     {
-        var returned = ReturnedToday;
+        var returned = FoundToday;
         return GetEasterEggsByGarden(garden).Where(egg => IsSmall(egg.id) && (egg.type != Completed || returned.Contains(egg.id))).Select(static egg => egg.id)
             .OrderByDescending(returned.Contains).Take(ADay).Order();
     }
 
     static string Today => $"{TimeUtil.DeviceClock.GetLocalNow():yyyy-MM-dd}";
 
-    static int[] ReturnedToday => PlayerNotesExport.Get(Returned, "").Split(' ') is [var day, .. var eggs] && day == Today ? [.. eggs.Select(int.Parse)] : [];
+    public static int[] FoundToday => PlayerNotesExport.Get(Returned, "").Split(' ') is [var day, .. var eggs] && day == Today ? [.. eggs.Select(int.Parse)] : [];
 
     /// <summary>1 when the player has the gift for all that is hidden in the garden.</summary>
     public int GetGardenEggsReward(int garde_id) => GardenEggsRewardInfo.Data.gardenEggsRewardPort.GetGardenEggsRewardInfo(garde_id).type;

@@ -20,15 +20,15 @@ public static partial class TaskExport
         table.Set("finish", eggs.Count(static egg => egg.type > 0));
     }
 
-    /// <summary>A list with the id of each, whether it isFound, whether it isSmall, and whether it can be found now.</summary>
+    /// <summary>A list with the id of each, whether it isFound, whether it isSmall, whether its level isWaiting: the player has seen it, whether it isOpen: there, and whether it isToday: there or found since the morning.</summary>
     public static void GetCurGardenEggs(LuaTable list)
     {
-        var today = EasterEggsService.Instance.SmallOnesOf(Here).ToArray();
+        var (today, found) = (EasterEggsService.Instance.SmallOnesOf(Here).ToArray(), EasterEggsService.FoundToday);
         foreach (var egg in EasterEggsService.Instance.GetEasterEggsByGarden(Here))
         {
             var isSmall = EasterEggsService.IsSmall(egg.id);
             var isOpen = EasterEggsService.Instance.hasShowEggsPrefab(egg.id) && (!isSmall || today.Contains(egg.id));
-            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed, ["isSmall"] = isSmall, ["isOpen"] = isOpen };
+            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed, ["isSmall"] = isSmall, ["isWaiting"] = egg.type == EasterEggsService.Begun, ["isOpen"] = isOpen, ["isToday"] = found.Contains(egg.id) || isOpen && egg.type != EasterEggsService.Completed };
         }
     }
 

@@ -36,6 +36,16 @@ public class EggTests : LevelTest
         Person.WaitUntil("its story is over", static () => !GameCinematicExport.IsPlaying());
     }
 
+    /// <summary>Whoever sees or skips the scene of a find hears what it was before its level is offered.</summary>
+    static void SkipFound()
+    {
+        Skip(Found);
+        Person.WaitUntil("it is told what was found", static () => Person.Reads().Contains("The snail with the lantern"));
+        Person.Wait(0.6f);
+        Assert.False(Person.Sees("Sheet/Play"));
+        Person.Click("Sheet/Take");
+    }
+
     static void WinItsLevel()
     {
         Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
@@ -203,7 +213,7 @@ public class EggTests : LevelTest
         var nests = Player.BagData.GetItemCountWithId(9126);
         Hidden.OnClick();
         Hidden.OnClick();
-        Skip(Found);
+        SkipFound();
         Assert.True(IsFree);
         WinItsLevel();
 
@@ -233,7 +243,7 @@ public class EggTests : LevelTest
     {
         EnterWithFence();
         Hidden.OnClick();
-        Skip(Found);
+        SkipFound();
         WinItsLevel();
         Person.WaitUntil("the win is kept", static () => EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type == EasterEggsService.Won, 60);
 
@@ -252,7 +262,7 @@ public class EggTests : LevelTest
     {
         EnterWithFence();
         Hidden.OnClick();
-        Skip(Found);
+        SkipFound();
         Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
         Person.Wait(0.5f);
         Person.Click("Sheet/Play");
@@ -376,6 +386,19 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void Who_has_the_piece_that_a_secret_brings_gets_one_that_is_new_to_them()
+    {
+        const int gifts = 34001, nest = 9126, tours = 9183;
+        EnterWithFence();
+        LuaRewardExport.ReqLevelReward(gifts, new(), needSend: true);
+        LuaService.Instance.FireEvent("EasterEggsOpenReward", Snail, gifts);
+        TakeGift();
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(nest), Player.BagData.GetItemCountWithId(tours)));
+        Assert.Equal(EasterEggsService.Completed, EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_has_found_all_of_a_garden_gets_its_present_once()
     {
         EnterWithFence();
@@ -383,7 +406,7 @@ public class EggTests : LevelTest
         var coins = Player.Money;
         Run("require('eggs'):open()");
         Person.Wait(0.6f);
-        for (var i = 0; i < 3; i++) Run("require('eggs').clicks['Sheet/Present/Take'](require('eggs'))");
+        for (var i = 0; i < 3; i++) Run("require('eggs').clicks['Sheet/Secrets/Take'](require('eggs'))");
         TakeGift();
         Assert.Equal(coins + 300, Player.Money);
         Assert.Equal(1, Assert.Single(told.Take().OfType<GameFetchGardenEggReq>()).GardenId);
