@@ -89,7 +89,8 @@ public sealed partial class HomeService
         var beside = Beside(place, middle);
         var across = place with { X = 2 * middle - place.X };
         var isPastHost = guest.GetWorldPosition().X < place.X != beside.X < place.X;   // who goes there is hidden on the way
-        guest.MoveInClickFloor(isPastHost && StandingRoom.IsOnGround(across) ? across : beside, "Walk");
+        var spot = isPastHost && StandingRoom.IsOnGround(across) ? across : beside;
+        guest.MoveInClickFloor(home.SpotInSight(spot) ?? spot, "Walk");
     }
 
     /// <summary>Where the guest stands beside the host, on the side away from what both are there for.</summary>
@@ -126,18 +127,31 @@ public sealed partial class HomeService
     void ComeNear(Furniture thing, Vector3 beside, float seconds)
     {
         near = thing;
-        PopChatTextController.FindFaces -= FindNear;
-        PopChatTextController.FindFaces += FindNear;
+        KeepWordsAway();
         var seen = (thing.Collider?.Bounds ?? new Bounds(thing.Transform.Position, thing.Top)).Join(Figure(beside));
         View?.Show(visitNpcGo.OrNone() is { } host ? seen.Join(Figure(host.Transform.Position)) : seen, seconds);
     }
 
-    /// <summary>Words in bubbles don't hide what the camera is near to: they are about it.</summary>
-    void FindNear(List<SeenFace> faces)
+    void KeepWordsAway()
     {
-        if (!IsNear || near.OrNone() is not { } thing || Camera.Main is not { } camera) return;
-        var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
-        faces.Add(new SeenFace((top + foot) / 2, Vector2.Distance(top, foot) / 2, SeenFace.Sought));
+        PopChatTextController.FindFaces -= FindNews;
+        PopChatTextController.FindFaces += FindNews;
+    }
+
+    /// <summary>Words in bubbles hide neither what the camera is near to nor what the player has just put up: they are about it.</summary>
+    void FindNews(List<SeenFace> faces)
+    {
+        if (Camera.Main is not { } camera) return;
+        if (IsNear && near.Alive()) Add(near!);
+        if (isOtherHome || HomeScene.Instance is not { } home) return;
+        foreach (var piece in home.Landed)
+            if (piece.Obj.Alive() && piece.Obj.Get<Furniture>() is { } thing && thing != near) Add(thing);
+
+        void Add(Furniture thing)
+        {
+            var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
+            faces.Add(new SeenFace((top + foot) / 2, Vector2.Distance(top, foot) / 2, SeenFace.Sought));
+        }
     }
 
     /// <summary>Guest and host are together in the picture for the best moment of the visit: things still answer, but nobody is sent away.</summary>
