@@ -4,7 +4,7 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Full = 5, Roomy = 6;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
+    const int Full = 6, Roomy = 7;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
     const int AtOnce = 1;   // piece that goes with one tap, besides doubles: the player sees which, and may want no more
 
     readonly Dictionary<int, FurnitureInfo> former = [];   // how items stood that have gone, for who takes one of them back

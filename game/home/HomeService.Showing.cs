@@ -142,15 +142,20 @@ public sealed partial class HomeService
     void FindNews(List<SeenFace> faces)
     {
         if (Camera.Main is not { } camera) return;
-        if (IsNear && near.Alive()) Add(near!);
+        var isAbout = IsNear && near.Alive();
+        if (isAbout) Add(near!, SeenFace.Sought);
         if (isOtherHome || HomeScene.Instance is not { } home) return;
         foreach (var piece in home.Landed)
-            if (piece.Obj.Alive() && piece.Obj.Get<Furniture>() is { } thing && thing != near) Add(thing);
+            if (piece.Obj.Alive() && piece.Obj.Get<Furniture>() is { } thing && !(isAbout && thing == near)) Add(thing, isAbout ? 1 : SeenFace.Sought);
 
-        void Add(Furniture thing)
+        void Add(Furniture thing, float weight)
         {
+            const int most = 4;   // circles, one above the other, in what is slender
             var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
-            faces.Add(new SeenFace((top + foot) / 2, Vector2.Distance(top, foot) / 2, SeenFace.Sought));
+            var side = thing.Transform.Position + (thing.Collider?.Bounds.Size.X ?? 1) / 2 * Vector3.UnitX;
+            var (tall, radius) = (Vector2.Distance(top, foot), Vector2.Distance(camera.WorldToScreen(side).AsVector2(), foot));
+            var count = Math.Clamp((int)(tall / MathF.Max(1, 2 * radius)), 1, most);
+            for (var i = 0; i < count; i++) faces.Add(new SeenFace(Vector2.Lerp(foot, top, (i + 0.5f) / count), tall / (2 * count), weight));
         }
     }
 

@@ -1,6 +1,6 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. Beside it stand all pairs with what they
--- become; a tap on one tells more about it. A single pair hides among all others until the player finds it. The player drags two alike together or taps one after the other. One button merges all that become what they
--- have had before. At the end all of it stands there together.
+-- become; a tap on one tells more about it. A single pair hides among all others until the player finds it. The player drags two alike together or taps one after the other. Where many wait, one button merges all that
+-- become what they have had before. At the end all of it stands there together.
 local activities = require "activities"
 local clock = require "clock"
 local collect = require "collect"
