@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, Kindred = 24, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, Kindred = 8, BeforeSteps = 30;   // what speaks against a place, and for one
     const float Precious = 40;   // fans of a piece that matters twice as much when something hides a part of it
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
@@ -47,6 +47,9 @@ public sealed partial class HomeScene
     /// <param name="IsSet">One is a seat, and the other a table.</param>
     readonly record struct Neighbour(Footprint Cells, float Tall, bool IsAlike, bool Belongs, bool IsSet);
 
+    /// <summary>So much stands in the home that air matters more than company.</summary>
+    bool IsFurnished => IsTaken(Sparse * (1 + WingRooms));
+
     /// <summary>Weighs what speaks against places for a piece.</summary>
     /// <param name="self">The piece, if it stands in the room already.</param>
     Func<Footprint, float> Harm(FreeBuildFurniture row, float tall, FurnitureInfo? self = null)
@@ -54,13 +57,13 @@ public sealed partial class HomeScene
         var standing = Standing(not: self);
         var carpets = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => piece.Footprint).ToList();
         var rugs = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Flooring)).Select(static piece => InnerPart(piece.Footprint)).ToList();
-        var isFurnished = IsTaken(Sparse * (1 + WingRooms));
+        var isFurnished = IsFurnished;
         var (neighbours, aisle) = (standing.ConvertAll(See), Aisle);
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var worth = 1 + row.popularity / Precious;
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
-        var isForRooms = UseOf(row) is Bed or Seat;
-        var outside = (SetOf(row) == "Fern" ? 0 : isForRooms ? 2 * Outside : Outside) / (isFurnished && !isWallThing && !isForRooms && !Is(row, kFurnitureTypeFlag.Stackable) ? 6 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
+        var isForRooms = UseOf(row) == Bed || isWallThing || Is(row, kFurnitureTypeFlag.Stackable);
+        var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Bed or Seat ? 2 * Outside : Outside) / (isFurnished && !isForRooms ? 12 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
         var stages = Stages(not: self);
         var (isWide, isDeep) = (IsWide(row), shown.Z > size.Y * girdsize + Bulge);
         var kin = FamilyOf(row) is { } family ? standing.FindAll(piece => !IsOutside(piece.Footprint) && RowOf(piece.itemId) is { } other && FamilyOf(other) == family) : [];
@@ -108,7 +111,7 @@ public sealed partial class HomeScene
         Neighbour See(FurnitureInfo piece)
         {
             var (isAlike, other) = (IsAlike(piece, row), RowOf(piece.itemId));
-            return new(piece.Footprint, TallnessOf(piece), isAlike, (isAlike || other is not null && (isFurnished ? AreSet(row, other) : Suit(row, other))) && HasRoomInGroup(piece, standing), other is not null && AreSet(row, other));
+            return new(piece.Footprint, TallnessOf(piece), isAlike, (isFurnished ? other is not null && AreSet(row, other) : isAlike || other is not null && Suit(row, other)) && HasRoomInGroup(piece, standing), other is not null && AreSet(row, other));
         }
     }
 

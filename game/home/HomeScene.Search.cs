@@ -9,10 +9,12 @@ public sealed partial class HomeScene
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int SeenPoints = 12;   // of a piece: how many of them are hidden tells how much of it is
     const float EachCell = 4;   // what speaks against moving a piece, for each cell that it takes
+    const float Person = 2.4f;   // units: how tall people are
     const float SmallThing = 1;   // units: as high as most of what will stand on steps
     const float Slope = 1.5f;   // how much farther than it is high a thing still touches what is behind it in the picture
     const float Sliver = 0.03f, Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: what nobody sees, as good as nothing, and what one still puts up with
     const float Overlapping = 10000;   // what speaks against a place where as much as a whole piece is hidden: a hundredth for a tenth of it, as little of that is seen
+    const float Crowded = 30;   // in a furnished home, and for each square unit of the picture around a piece that is around another one, too
 
     static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
 
@@ -54,17 +56,17 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorway, tall, width) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width);
-        var overlap = isCarpet ? static _ => 0 : Overlap(row);
+        var (doorway, tall, width, isFurnished) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width, IsFurnished);
+        var overlap = isCarpet ? static _ => default : Overlap(row);
         var weigh = isPulled || isCarpet ? null : Harm(row, tall);
-        Func<Footprint, float>? harm = weigh is null ? null : place => weigh(place) + Overlapping * overlap(place) * overlap(place);
+        Func<Footprint, float>? harm = weigh is null ? null : place => weigh(place) + Overlapping * overlap(place).Hidden * overlap(place).Hidden + (isFurnished ? Crowded * overlap(place).Near : 0);
         var isSteps = Is(row, kFurnitureTypeFlag.Steps);
         var (stages, standing) = (Stages(), isSteps ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
-        var strangers = isAiry && !isCarpet ? Standing().FindAll(piece => !IsAlike(piece, row) && !(RowOf(piece.itemId) is { } other && AreSet(row, other))) : [];
+        var strangers = isAiry && !isCarpet ? Standing().FindAll(piece => (isFurnished || !IsAlike(piece, row)) && !(RowOf(piece.itemId) is { } other && AreSet(row, other))) : [];
         bool HasAir(Footprint place, int air) => !strangers.Exists(other => Gap(place, other.Footprint) < air || HiddenBehind(place, Slope * tall, other.Footprint) + HiddenBehind(other.Footprint, Slope * TallnessOf(other), place) > 0);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
-        bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || overlap(place) <= covering && (!isSteps || Covering(place, tall) <= MathF.Max(covering, Trace)) && HasRoom(place, row));   // turned, it would be seen from its narrow side, and what will stand on steps is higher than they are
+        bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || overlap(place).Hidden <= covering && (!isSteps || Covering(place, tall) <= MathF.Max(covering, Trace)) && HasRoom(place, row));   // turned, it would be seen from its narrow side, and what will stand on steps is higher than they are
         bool IsGood(Footprint place) => IsFree(place) && (weigh is null || weigh(place) < (most ?? InAisle)) && IsSeen(place, Sliver);
         List<Func<Footprint, bool>> wishes = isPulled ? [] : isAiry ? [place => HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Company) && IsGood(place)] : [IsGood];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
@@ -143,16 +145,16 @@ public sealed partial class HomeScene
     public Vector3? PlaceBeside(FurnitureInfo piece, Agent who, Agent? leaving = null)
     {
         const int room = 3, away = 5;   // cells
-        const float tall = 2.4f;        // units: people
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
         var beside = new List<Footprint>();
         foreach (var y in (int[])[Math.Min(place.Y, RoomAt(place.X).Depth - room), place.Y - room])
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
                 if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && !IsTaken(GetWorldPos(free))) beside.Add(free);
-        if (IsLocked && beside.Count > 0) return GetWorldPos(beside[0]);   // hosts know where to stand, and the marks are chosen for that
-        var clear = beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)).Where(free => !IsHiding(GetWorldPos(free), piece) && !IsTaken(GetWorldPos(free))).ToList();
-        foreach (var free in clear)
-            if (Covering(free, tall) <= Corner) return GetWorldPos(free);
+        if (IsLocked && beside.Count > 0 && who != AgentService.Instance.MainAgent) return GetWorldPos(beside[0]);   // hosts know where to stand, and the marks are chosen for that
+        var clear = beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)).Where(free => !IsHiding(GetWorldPos(free), piece) && !Landed.Exists(other => other.Obj.Alive() && IsHiding(GetWorldPos(free), other)) && !IsTaken(GetWorldPos(free))).ToList();
+        foreach (var most in (float[])[Trace, Corner])
+            foreach (var free in clear)
+                if (Covering(free, Person) <= most) return GetWorldPos(free);
         return clear.Concat(beside).Select(free => (Vector3?)GetWorldPos(free)).FirstOrDefault();
 
         bool IsTaken(Vector3 spot)
@@ -182,14 +184,17 @@ public sealed partial class HomeScene
         walker.Brain.AddSubgoal(new GoalRotateToDirection(walker, AgentDirection.GetDirection(AgentDirectionType.Camera)));
     }
 
-    /// <summary>Where somebody is seen whom furniture would hide at a point, as near to it as possible; none when they are seen there, or nowhere.</summary>
+    /// <summary>Where somebody is seen whom furniture would hide at a point, or who would hide some there, as near to it as possible; none when all is seen, or nowhere.</summary>
     public Vector3? SpotInSight(Vector3 point)
     {
         var body = (2, 2);
         var start = TopLeftAt(point, body, 0);
-        if (IsInSight(Footprint.Of(start, body, 0), hidesNone: false)) return null;
-        return TryPlace(start, body, [place => IsInSight(place), place => IsInSight(place, hidesNone: false)], out var pos, out _)
-            ? GetWorldPos(Footprint.Of(pos, body, 0)) : null;
+        var here = Footprint.Of(start, body, 0);
+        var isSeen = IsInSight(here, hidesNone: false);
+        if (isSeen && Covering(here, Person) <= Corner) return null;
+        List<Func<Footprint, bool>> wishes = [place => IsInSight(place) && Covering(place, Person) <= Trace];
+        if (!isSeen) wishes.AddRange(place => IsInSight(place), place => IsInSight(place, hidesNone: false));
+        return TryPlace(start, body, wishes, out var pos, out _) ? GetWorldPos(Footprint.Of(pos, body, 0)) : null;
     }
 
     static (int X, int Y) Ahead(Agent walker, int x, int y)

@@ -4,8 +4,8 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Full = 8, Roomy = 10;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
-    const int AtOnce = 4;   // pieces that go with one tap, besides doubles: the player sees which, and may want no more
+    const int Full = 6, Roomy = 7;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
+    const int AtOnce = 1;   // piece that goes with one tap, besides doubles: the player sees which, and may want no more
 
     readonly Dictionary<int, FurnitureInfo> former = [];   // how items stood that have gone, for who takes one of them back
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see

@@ -55,6 +55,7 @@ public sealed partial class HomeService
     void StartShow(FurnitureInfo piece, HomeScene home, FurnitureInfo? before = null)
     {
         joy?.Stop();
+        KeepWordsAway();
         show?.Stop();   // the character may have turned to something else meanwhile, and would come back to it
         show = joy = home.StartRoutine(ShowOff(piece, before));
     }

@@ -133,18 +133,36 @@ public sealed partial class HomeService
     void ComeNear(Furniture thing, Vector3 beside, float seconds)
     {
         near = thing;
-        PopChatTextController.FindFaces -= FindNear;
-        PopChatTextController.FindFaces += FindNear;
+        KeepWordsAway();
         var seen = (thing.Collider?.Bounds ?? new Bounds(thing.Transform.Position, thing.Top)).Join(Figure(beside));
         View?.Show(visitNpcGo.OrNone() is { } host ? seen.Join(Figure(host.Transform.Position)) : seen, seconds);
     }
 
-    /// <summary>Words in bubbles don't hide what the camera is near to: they are about it.</summary>
-    void FindNear(List<SeenFace> faces)
+    void KeepWordsAway()
     {
-        if (!IsNear || near.OrNone() is not { } thing || Camera.Main is not { } camera) return;
-        var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
-        faces.Add(new SeenFace((top + foot) / 2, Vector2.Distance(top, foot) / 2, SeenFace.Sought));
+        PopChatTextController.FindFaces -= FindNews;
+        PopChatTextController.FindFaces += FindNews;
+    }
+
+    /// <summary>Words in bubbles hide neither what the camera is near to nor what the player has just put up: they are about it.</summary>
+    void FindNews(List<SeenFace> faces)
+    {
+        if (Camera.Main is not { } camera) return;
+        var isAbout = IsNear && near.Alive();
+        if (isAbout) Add(near!, SeenFace.Sought);
+        if (isOtherHome || HomeScene.Instance is not { } home) return;
+        foreach (var piece in home.Landed)
+            if (piece.Obj.Alive() && piece.Obj.Get<Furniture>() is { } thing && !(isAbout && thing == near)) Add(thing, isAbout ? 1 : SeenFace.Sought);
+
+        void Add(Furniture thing, float weight)
+        {
+            const int most = 4;   // circles, one above the other, in what is slender
+            var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
+            var side = thing.Transform.Position + (thing.Collider?.Bounds.Size.X ?? 1) / 2 * Vector3.UnitX;
+            var (tall, radius) = (Vector2.Distance(top, foot), Vector2.Distance(camera.WorldToScreen(side).AsVector2(), foot));
+            var count = Math.Clamp((int)(tall / MathF.Max(1, 2 * radius)), 1, most);
+            for (var i = 0; i < count; i++) faces.Add(new SeenFace(Vector2.Lerp(foot, top, (i + 0.5f) / count), tall / (2 * count), weight));
+        }
     }
 
     /// <summary>Guest and host are together in the picture for the best moment of the visit: things still answer, but nobody is sent away.</summary>

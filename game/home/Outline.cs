@@ -9,26 +9,54 @@ sealed class Outline(Furniture thing, int degree)
     const int Rows = 72, Columns = 64, Ground = 18;   // and the row at the height of the floor
     const int Ways = 16, Finer = 8;   // from the left to the right and from low to high, of which so many make half a right angle
 
-    readonly Picture?[] pictures = new Picture?[Ways * Ways];
+    const int Margin = 5;   // dots around a piece that look like its own
+
+    readonly Picture?[] pictures = new Picture?[Ways * Ways], surroundings = new Picture?[Ways * Ways];
 
     readonly record struct Picture(ulong[] Rows, int Dots);
 
     /// <summary>How much of a piece another one hides that stands before it, from 0 to 1.</summary>
     /// <param name="apart">The way from the piece to the other.</param>
     /// <param name="look">The way from the eye.</param>
-    public static float HiddenPart(Outline thing, Outline before, Vector3 apart, Vector3 look)
+    public static float HiddenPart(Outline thing, Outline before, Vector3 apart, Vector3 look) =>
+        Common(thing, before, apart, look, static (piece, way) => piece.From(way)) / (float)thing.From(WayOf(look)).Dots;
+
+    /// <summary>How near two pieces are to each other in the picture: the part of their surroundings that they share, in square units.</summary>
+    /// <param name="apart">The way from one to the other.</param>
+    /// <param name="look">The way from the eye.</param>
+    public static float Nearness(Outline one, Outline other, Vector3 apart, Vector3 look) =>
+        Common(one, other, apart, look, static (piece, way) => piece.Around(way)) / (float)(Fine * Fine);
+
+    /// <summary>Counts the dots that two pictures have in common.</summary>
+    static int Common(Outline one, Outline other, Vector3 apart, Vector3 look, Func<Outline, int, Picture> picture)
     {
         var (aside, steep) = (look.X / look.Z, -look.Y / look.Z);
         var (x, y) = ((int)MathF.Round((apart.X - apart.Z * aside) * Fine), (int)MathF.Round((apart.Y + apart.Z * steep) * Fine));
         if (Math.Abs(x) >= Columns || Math.Abs(y) >= Rows) return 0;
-        var (way, hidden) = (Math.Clamp((int)MathF.Round(aside * Finer) + Ways / 2, 0, Ways - 1) * Ways + Math.Clamp((int)MathF.Round(steep * Finer), 0, Ways - 1), 0);
-        var (seen, other) = (thing.From(way), before.From(way));
+        var (way, common) = (WayOf(look), 0);
+        var (seen, before) = (picture(one, way).Rows, picture(other, way).Rows);
         for (var row = Math.Max(0, y); row < Math.Min(Rows, Rows + y); row++)
-            hidden += BitOperations.PopCount(seen.Rows[row] & (x < 0 ? other.Rows[row - y] >> -x : other.Rows[row - y] << x));
-        return (float)hidden / seen.Dots;
+            common += BitOperations.PopCount(seen[row] & (x < 0 ? before[row - y] >> -x : before[row - y] << x));
+        return common;
     }
 
+    static int WayOf(Vector3 look) =>
+        Math.Clamp((int)MathF.Round(look.X / look.Z * Finer) + Ways / 2, 0, Ways - 1) * Ways + Math.Clamp((int)MathF.Round(-look.Y / look.Z * Finer), 0, Ways - 1);
+
     Picture From(int way) => pictures[way] ??= Draw((way / Ways - Ways / 2) / (float)Finer, way % Ways / (float)Finer);
+
+    Picture Around(int way)
+    {
+        if (surroundings[way] is { } known) return known;
+        var (own, rows) = (From(way).Rows, new ulong[Rows]);
+        for (var row = 0; row < Rows; row++)
+        {
+            var broad = own[row];
+            for (var i = 1; i <= Margin; i++) broad |= own[row] << i | own[row] >> i;
+            for (var i = Math.Max(0, row - Margin); i <= Math.Min(Rows - 1, row + Margin); i++) rows[i] |= broad;
+        }
+        return (surroundings[way] = new(rows, rows.Sum(BitOperations.PopCount))).Value;
+    }
 
     Picture Draw(float aside, float steep)
     {

@@ -508,7 +508,7 @@ function Furnish:refresh()
     self:offerRoom()
 end
 
---- In a full room one tap puts away what the player has several of, and a few of the plainest pieces. Another one undoes that, as long as any of it can come back.
+--- In a full room one tap puts away what the player has several of, and the piece that is missed least. Another one undoes that, as long as any of it can come back.
 function Furnish:offerRoom()
     local refills = HomeExport.CanRefill()
     self:show("Sheet/Room", not self.isHanging)
@@ -522,7 +522,7 @@ end
 --- Tidying has put these pieces into the bag, and so many stand elsewhere.
 events.on("RoomMade", function(packed, moved)
     isOne = packed:match("^%d+$") ~= nil and moved == 0
-    popups.toast(packed ~= "" and texts.of("Home_Roomy", { things = named(packed) }) or moved > 0 and "Home_Tidied" or "Home_Tidy")
+    popups.toast(packed ~= "" and texts.of(isOne and "Home_Roomy_One" or "Home_Roomy", { things = named(packed) }) or moved > 0 and "Home_Tidied" or "Home_Tidy")
     if Furnish.isOpen then Furnish:offerRoom() end
 end)
 

@@ -1,6 +1,6 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. Beside it stand all pairs with what they
--- become; a tap on one tells more about it. A single pair hides among all others until the player finds it. The player drags two alike together or taps one after the other. One button merges all that become what they
--- have had before. At the end all of it stands there together.
+-- become; a tap on one tells more about it. A single pair hides among all others until the player finds it. The player drags two alike together or taps one after the other. Where many wait, one button merges all that
+-- become what they have had before. At the end all of it stands there together.
 local activities = require "activities"
 local clock = require "clock"
 local collect = require "collect"
@@ -25,7 +25,8 @@ local FOUND = 1.3       -- seconds in which the player sees what comes of the pa
 local MANY = 4          -- alike: to look for one pair after the other would be work
 local LEAVES = 0.15     -- and until it makes room for the next
 local LAST = 1000000    -- more than the copies of anything
-local SOON = 8          -- levels that the player will have won soon
+local SOON, NEXT_LEVELS = 8, 3         -- levels that the player will have won soon, and at once
+local WORK = 4          -- pairs of which merging each by hand would be work
 local MOST = 4          -- things that stand together
 local CELL, NAMED, ALONE, NEXT = 205, 272, 1.9, 0.14        -- the room of one of the things that stand together, its height with its name, how large it becomes at most, and seconds from one to the next
 local AIRY = 1.3         -- how far they are from each other where there is room
@@ -97,9 +98,9 @@ events.on("MergeWanted", function()
     end)
 end)
 
---- What can become finer and comes soon: the items, the next first, and the words that say what brings each.
+--- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about two alike that come together.
 local function coming()
-    local items, ways = {}, {}
+    local items, ways, both = {}, {}, nil
     local function add(gifts, way)
         for _, gift in ipairs(gifts) do
             local item = gift.item_id
@@ -108,18 +109,27 @@ local function coming()
             end
         end
     end
-    local gift = packs.named(GIFT)
-    if packs.isLeft(gift) or gift.Left == 0 then
-        local isTaken = gift.Left == 0
-        for _, thing in ipairs(packs.goods(gift, isTaken and 1 or 0)) do add({ { item_id = thing.GoodsId } }, texts.of(isTaken and "Merge_From_Stall_Tomorrow" or "Merge_From_Stall")) end
+    local gift, next = packs.named(GIFT), GameLevelExport.GetReachedIndex()
+    local function addGift(ahead, way, together)
+        for _, thing in ipairs(packs.goods(gift, ahead)) do
+            add({ { item_id = thing.GoodsId } }, texts.of(way))
+            if thing.GoodsNum > 1 and LuaGamePlayExport.CanMerge(thing.GoodsId) then
+                both = both or texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = rewards.nameOfFiner(thing.GoodsId) })
+            end
+        end
     end
-    local next = GameLevelExport.GetReachedIndex()
-    for number = next, math.min(next + SOON - 1, GameLevelExport.GetLastLevelIndex()) do
-        add(level.gifts(GameLevelExport.GetIDByIndex(number)), texts.of("Merge_From_Level", { level = number }))
+    local function addLevels(from, to)
+        for number = next + from, math.min(next + to, GameLevelExport.GetLastLevelIndex()) do
+            add(level.gifts(GameLevelExport.GetIDByIndex(number)), texts.of("Merge_From_Level", { level = number }))
+        end
     end
+    if packs.isLeft(gift) then addGift(0, "Merge_From_Stall", "Merge_Hope_Stall") end
+    addLevels(0, NEXT_LEVELS - 1)
     add({ collect.gift() }, texts.of("Merge_From_Party"))
+    if gift.Left == 0 then addGift(1, "Merge_From_Stall_Tomorrow", "Merge_Hope_Stall_Tomorrow") end
     for day, gifts in ipairs(signin.coming()) do add(gifts, texts.of(day == 1 and "Merge_From_Gift" or "Merge_From_Gift_Later")) end
-    return items, ways
+    addLevels(NEXT_LEVELS, SOON - 1)
+    return items, ways, both
 end
 
 --- Who has said yes once isn't asked again.
@@ -176,7 +186,7 @@ function Merge:opened()
     recall()
     self.touched, self.touchedAt, self.first, self.isLaid, self.isFound = nil, 0, nil, false, false
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
-    self.coming, self.ways = coming()
+    self.coming, self.ways, self.both = coming()
     self:begin()
     self:refresh()
 end
@@ -239,16 +249,11 @@ function Merge:seek(pair)
     self:offer()
 end
 
---- What gets its twin soon, at best one with which it becomes something new.
+--- What gets its twin soonest.
 function Merge:soonest()
-    local soonest
     for _, item in ipairs(self.coming) do
-        if LuaGamePlayExport.GetItemsCountWithID(item) == 1 then        -- of two that stand at home nothing more is needed
-            if rewards.isSecret(item) then return item end
-            soonest = soonest or item
-        end
+        if LuaGamePlayExport.GetItemsCountWithID(item) == 1 then return item end        -- of two that stand at home nothing more is needed
     end
-    return soonest
 end
 
 --- Something to look forward to: what gets its twin soon, else what came last or stands at home; nil for nothing at all.
@@ -289,11 +294,11 @@ function Merge:use(part)
     for _, other in ipairs { "Pairs", "Seek", "Recipe", "Made" } do self:show("Sheet/Piece/" .. other, other == part) end
 end
 
---- Shows all pairs at once, each with what it becomes, as large as there is room for. A tap on one tells more, and calls the two on the board.
+--- Shows all pairs at once, each with what it becomes, as large as there is room for. On the board they hide until the player finds them; a tap on one here tells more, and calls the two.
 function Merge:choose()
     clock.cancel(self.admiring)
     self.item, self.isUniting, self.isNews, self.first, self.isFound = nil, false, false, nil, false
-    MergeExport.Present(0)
+    MergeExport.Hide()
     self:use("Pairs")
     self:text("Sheet/Piece/Name", "")
     self:text("Sheet/Piece/Text", "")
@@ -353,27 +358,26 @@ function Merge:finished()
     return #pieces > 0 and pieces or shown
 end
 
---- Whether the bench shows two that the player can merge by themselves: one button for all pairs is enough where there is only one kind, which is known and doesn't stand in the home.
+--- Whether the bench shows two that the player can merge by themselves: one button for all pairs is enough where there are many of one kind, which is known and doesn't stand in the home.
 function Merge:isPair()
-    return self.item ~= nil and (MergeExport.IsTwin(self.item) or LuaGamePlayExport.GetItemsCountWithID(self.item) > 1 and (rewards.isSecret(self.item) or MergeExport.HasChoice()))
+    return self.item ~= nil and (MergeExport.IsTwin(self.item) or rewards.isTwin(self.item, 2) and (rewards.isSecret(self.item) or MergeExport.HasChoice() or MergeExport.CountKnownPairs() < WORK))
 end
 
 --- Whether the bench shows what has been made, and all of that stands at home already.
 function Merge:isAtHome() return not self.item and not self.isUniting and #self:finished() == 0 and #self:works() > 0 end
 
---- What the button says that merges all pairs at once. It leaves what would be new, and what stands in the home: without words that tell the player which pairs it takes, they tap them one by one.
+--- What the button says that merges many pairs at once: how many, and which. Few are for the player's hand. It leaves what would be new, and what stands in the home: without words that tell the player which pairs it takes, they tap them one by one.
 function Merge:wordsForAll()
     local known, all = MergeExport.CountKnownPairs(), {}
-    if self.isNews or known == 0 then return end
+    if self.isNews or known < WORK then return end
     MergeExport.GetPairs(all)
-    if #all == 1 and known == 1 and all[1].id == self.item then return "Merge_Pair" end
     local words, isAnyHome = "Merge_All", false
     for _, pair in ipairs(all) do
         if pair.free == 1 and not rewards.isSecret(pair.id) then return end
         if pair.free == 0 then isAnyHome = true elseif rewards.isSecret(pair.id) then words = "Merge_All_Known" end
     end
-    if not isAnyHome then return words end
-    return words == "Merge_All" and "Merge_All_Free" or nil
+    if isAnyHome then words = words == "Merge_All" and "Merge_All_Free" or nil end
+    return words and texts.of(words, { count = known })
 end
 
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
@@ -392,6 +396,7 @@ function Merge:offer()
     self:show("Sheet/Actions/Place", canPlace)
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
     self:show("Sheet/Others", self.item ~= nil and not canPlace and not all and not isPair and not anyPair())
+    self:text("Sheet/Others", self.both or "Merge_Others")
     self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
 end
 
@@ -557,6 +562,7 @@ function Merge:hope()
     if self:isHiding(pair) then return "Merge_Hope_Seek" end
     if pair then return texts.of(free == 0 and "Merge_Hope_Home" or "Merge_Hope_Twin", { thing = rewards.name(pair, 1), name = rewards.nameOfFiner(pair) }) end
     local next = self:soonest()
+    if self.both and (not next or self.ways[next] ~= texts.of("Merge_From_Stall")) then return self.both end
     if not next then return "" end
     local finer = MergeExport.GetFiner(next)
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"

@@ -132,16 +132,19 @@ public class MergeBoardTests : LoginTest
     [Fact]
     public void What_would_be_new_waits_for_the_players_hand_and_all_others_merge_at_once()
     {
-        OpenBoard(ATree, ATree, ATree, ATree);
+        OpenBoard([.. Enumerable.Repeat(ATree, 12)]);
         Assert.False(Person.Sees("Actions/All"));
         MergeTwo(Tree);
         Until("the others can follow", static () => Person.Sees("Actions/All"));
         Person.Click("Actions/All");
         Until("they have", static () => Count(Tree) == 0);
         Rest();
-        Assert.Equal((4, 2), (Count(Chair), Count(Masterpiece)));
+        Assert.Equal((4, 6), (Count(Chair), Count(Masterpiece)));
 
-        foreach (var item in (int[])[Chair, Masterpiece]) MergeTwo(item);
+        MergeTwo(Masterpiece);
+        Rest();
+        Assert.False(Person.Sees("Actions/All"));   // few pairs are for the player's hand
+        while (MergeItemService.Pairs.FirstOrDefault(static pair => pair.count - pair.inUse > 1) is { } pair) MergeTwo(pair.id);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
     }
