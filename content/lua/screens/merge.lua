@@ -76,6 +76,10 @@ Merge.clicks = {
         if MergeExport.HasChoice() then self:choose() else self:seek(self.next) end
     end,
     ["Sheet/Actions/Find"] = function(self) self:look(self.sought) end,
+    ["Sheet/Actions/Stall"] = function(self)
+        self.isShopping = true
+        self:close()
+    end,
     ["Sheet/Piece/Recipe/Back"] = function(self) self:choose() end,
     ["Sheet/Piece/Made/Shown"] = function(self)         -- who has seen what is new goes on
         if not self.isNews then return end
@@ -184,7 +188,7 @@ end
 
 function Merge:opened()
     recall()
-    self.touched, self.touchedAt, self.first, self.isLaid, self.isFound = nil, 0, nil, false, false
+    self.touched, self.touchedAt, self.first, self.isLaid, self.isFound, self.isShopping = nil, 0, nil, false, false, false
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways, self.both = coming()
     self:begin()
@@ -267,6 +271,10 @@ end
 function Merge:arrived()
     GameEventManagerExport.SendEvent("MeregeBagClick")
     self.isLaid = true
+end
+
+function Merge:gone()
+    if self.isShopping then events.raise("StallWanted") end
 end
 
 function Merge:closed()
@@ -395,7 +403,10 @@ function Merge:offer()
     local canPlace = not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair
     self:show("Sheet/Actions/Place", canPlace)
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
-    self:show("Sheet/Others", self.item ~= nil and not canPlace and not all and not isPair and not anyPair())
+    local isStuck = not isSought and not self.isNews and not all and not isPair and not anyPair()
+    local hasStall = isStuck and packs.isLeft(packs.named(GIFT))       -- two alike lie there, or the twin of something
+    self:show("Sheet/Actions/Stall", hasStall)
+    self:show("Sheet/Others", isStuck and self.item ~= nil and not canPlace and not hasStall)
     self:text("Sheet/Others", self.both or "Merge_Others")
     self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
 end

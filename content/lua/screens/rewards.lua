@@ -138,19 +138,20 @@ function rewards.wordsToPlace(pieces)
     return (isThere and "Home_Put_Up" or "Merge_Place") .. (#pieces > 1 and "_All" or "")
 end
 
---- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go to the workshop when there is something
---- to choose from and all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
+--- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go to the workshop when two alike have come,
+--- or when there is something to choose from and all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
 function rewards.wayOn(things, best)
     if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
-    local chests, pieces, twins = rewards.chestsAmong(things), {}, {}
+    local chests, pieces, twins, isPair = rewards.chestsAmong(things), {}, {}, false
     for _, all in ipairs { things.before or {}, things } do
         for _, thing in ipairs(all) do
             local sort = thing.isTwin and twins or pieces
             for _ = 1, thing.isFurniture and thing.number or 0 do sort[#sort + 1] = thing.item end
+            isPair = isPair or thing.isTwin and thing.isFurniture and thing.number > 1
         end
     end
     if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and rewards.wordsToOpen(#chests) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
-    if #twins > 0 and (#pieces == 0 or best and best.isTwin) and MergeExport.HasChoice() then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
+    if isPair or #twins > 0 and (#pieces == 0 or best and best.isTwin) and MergeExport.HasChoice() then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
     if #pieces == 0 then pieces = twins end
     if #pieces > 0 then return { words = rewards.wordsToPlace(pieces), go = function() events.raise("FurnitureWanted", pieces) end } end
 end

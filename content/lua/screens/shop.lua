@@ -172,6 +172,8 @@ end
 
 function Shop.enter() Shop:loadThen(function() Shop:open() end) end
 
+events.on("StallWanted", Shop.enter)
+
 activities.add(activities.SHOP, { open = Shop.enter, stays = true, hasNews = hasNews })
 
 --- A gift from here may have brought some.
