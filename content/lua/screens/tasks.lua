@@ -21,6 +21,7 @@ local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
+local AHEAD = 3         -- seconds for which the player sees where something new is to be done
 local ADMIRED = 3.2     -- and for which it stays close to what a scene has brought
 local TAKEN = 0.28      -- seconds until a paid task begins
 local FLOWN = 1.2       -- and until the garden's wish does, whose stars fly over the garden
@@ -338,12 +339,17 @@ events.on("ShowAndUpdateTask", function(_, next)
     for _, id in ipairs(next) do news[id], isNew[id] = true, true end
 end)
 
---- Tells what can be done now that couldn't before.
+--- Tells what can be done now that couldn't before, and shows where.
 local function announce()
     local told = news
     news = {}
     for _, task in ipairs(open()) do
-        if told[task.id] then return popups.tell(texts.of("Task_New", { name = task.name }), function() return isNew[task.id] end) end
+        if told[task.id] then
+            return popups.tell(texts.of("Task_New", { name = task.name }), function()
+                if isNew[task.id] then TaskObjectExport.ShowPlace(task.id, AHEAD) end
+                return isNew[task.id]
+            end)
+        end
     end
 end
 

@@ -44,6 +44,9 @@ public static partial class TaskObjectExport
     /// <inheritdoc cref="TaskObjectService.Admire"/>
     public static void Admire(int taskId, float seconds) => TaskObjectService.Instance?.Admire(taskId, seconds);
 
+    /// <inheritdoc cref="TaskObjectService.ShowPlace"/>
+    public static void ShowPlace(int taskId, float seconds) => TaskObjectService.Instance?.ShowPlace(taskId, seconds);
+
     /// <inheritdoc cref="TaskObjectService.RefreshTaskStatus"/>
     public static void RefreshTaskStatus(int taskId) => TaskObjectService.RefreshTaskStatus(taskId);
 

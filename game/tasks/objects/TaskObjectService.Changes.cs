@@ -87,6 +87,12 @@ public sealed partial class TaskObjectService
         }
     }
 
+    /// <summary>The camera comes close for so many seconds to what a task will change.</summary>
+    public void ShowPlace(int taskId, float seconds)
+    {
+        if (BoxOf(getTaskOldPrefabByTaskId(taskId)) is { } box) WorldInputManager.Instance?.worldController.Show(box, seconds);
+    }
+
     /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>
     Bounds? BoxOf(int taskId) => BoxOf(ChangedBy(taskId));
 
