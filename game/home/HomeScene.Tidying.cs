@@ -78,7 +78,7 @@ public sealed partial class HomeScene
 
     async Task<bool> MakeWayFor(int item) => FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
 
-    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes a few pieces that the room can spare, one after the other. All else stays where it is.</summary>
+    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes all doubles, or the piece that the room can spare best. All else stays where it is.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;

@@ -350,7 +350,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     local counts, gifts = {}, {}
     local aim = found and found.isSmall and five(1) or nil
     local prize
-    group, prize = prizes.of(group)
+    if not (found and found.isSmall) then group, prize = prizes.of(group) end       -- small ones lead to pieces together
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i, gift in ipairs(gifts) do gift.count = counts[i] end
@@ -375,7 +375,6 @@ events.on("EasterEggsOpenReward", function(id, group)
     end
     local coins = gifts[1].item_id == COINS and gifts[1].count or nil
     if coins then gifts = {} end
-    if prize then give(prize) end
     if isFifth then give(prizes.next()) end
     thankFor(found, coins, aim, #gifts == 0 and goOn or show)
 end)

@@ -697,6 +697,7 @@ end
 events.on("OnShowPopuItemLevelTips", function(gift)
     if recalled[gift.level] then return PopularityExport.ShowLevelTips() end
     table.insert(presents, gift)
+    events.raise("UpdatePopularityInfo")        -- the home's sign stays with the level until then
     remember()
     await()
     PopularityExport.ShowLevelTips()        -- who comes next may be right behind: they are celebrated together

@@ -174,6 +174,13 @@ function Shop.enter() Shop:loadThen(function() Shop:open() end) end
 
 events.on("StallWanted", Shop.enter)
 
+--- Whoever goes on with what they have got here leaves it.
+for _, way in ipairs { "FurnitureWanted", "MadeWanted", "MergeWanted" } do
+    events.on(way, function()
+        if Shop.isOpen then Shop:close() end
+    end)
+end
+
 activities.add(activities.SHOP, { open = Shop.enter, stays = true, hasNews = hasNews })
 
 --- A gift from here may have brought some.

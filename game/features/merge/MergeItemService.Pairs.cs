@@ -8,10 +8,10 @@ public sealed partial class MergeItemService
     Tween beckoning;
     int presented;   // the furniture on the bench
 
-    /// <summary>The player looks for the only pair: nothing points at it until it has hidden long enough, and begins to lean.</summary>
+    /// <summary>The player looks for pairs: nothing points at them until they have hidden long enough, and one begins to lean.</summary>
     public bool IsSought { get; private set; }
 
-    /// <summary>The player finds the only pair by themselves.</summary>
+    /// <summary>The player finds the pairs by themselves.</summary>
     public void Hide()
     {
         (presented, IsSought) = (0, true);

@@ -45,6 +45,8 @@ public sealed class InsideItemStruct : Component
 
     public InsideItemShow InsideItem { get; private set; }
 
+    bool isUseful;
+
     /// <summary>The level gives it without limit.</summary>
     public bool infinite { get; private set; }
 
@@ -65,6 +67,12 @@ public sealed class InsideItemStruct : Component
 
     /// <summary>Lets a light run over the button if the player has the item.</summary>
     public void Call(bool isUseful)
+    {
+        this.isUseful = isUseful;
+        Glint();
+    }
+
+    void Glint()
     {
         var calls = isUseful && InsideItem is (InsideItemShow.Idle or InsideItemShow.Infinite);
         if (calls || Inside.Get<UIGlint>() is not null) Inside.Object.GetOrAdd<UIGlint>().Enabled = calls;
@@ -88,6 +96,7 @@ public sealed class InsideItemStruct : Component
         Addicon.ActiveSelf = look == InsideItemShow.WaitAdd;
         Effect.ActiveSelf = look == InsideItemShow.Select;
         if (Get<Canvas>() is { } canvas) (canvas.OverridesSorting, canvas.SortingOrder) = (look == InsideItemShow.Select, ChosenOrder);
+        Glint();
     }
 
     public void ShowHint(bool isShown)

@@ -57,7 +57,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
             VXDebug.LogError($"[EasterEggsService]彩蛋表里找不到对应的数据id :{levelId}   type:{type}");
             return;
         }
-        if (type == Completed && GetLevelEasterEggs(levelId)!.type != Completed) PlayerNotesExport.Set(Returned, string.Join(' ', [Today, .. FoundToday, levelId]));
+        if (type is Begun or Completed && GetLevelEasterEggs(levelId)!.type == 0) PlayerNotesExport.Set(Returned, string.Join(' ', [Today, .. FoundToday, levelId]));
         EasterEggsClientData.Data.InsideEasterEggsPort.SetEasterEggsInfo(levelId, type);
         EasterEggsClientData.Save();
         NetworkTalker.Instance.SendOffline((int)Protocol.MSGID.CsGameEasterEggFinReq, new Pb.GameEasterEggFinReq { Info = new() { EasterId = levelId, State = type } });

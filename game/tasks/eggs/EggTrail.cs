@@ -45,13 +45,13 @@ static class EggTrail
     /// <inheritdoc cref="EasterEggsService.Next"/>
     public static void FindNext() => Hidden.FirstOrDefault(static egg => egg.EasterEggsId == EasterEggsService.Instance.Next)?.OnClick();
 
-    /// <summary>Who has searched in vain is shown the way to something, best in sight, small, which is hard to find, and with nobody before it. The camera stays with what the player looks at.</summary>
+    /// <summary>Who has searched in vain is shown the way to something that they haven't seen, best in sight, small, which is hard to find, and with nobody before it. The camera stays with what the player looks at.</summary>
     /// <returns>False when nothing can be found now, or nobody looks.</returns>
     public static bool ShowWay()
     {
         if (Free is not { } walker) return false;
         var place = walker.GetWorldPosition();
-        if (Hidden.OrderByDescending(IsInSight).ThenByDescending(static egg => EasterEggsService.IsSmall(egg.EasterEggsId)).ThenBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
+        if (Hidden.Where(static egg => EasterEggsService.Instance.GetLevelEasterEggs(egg.EasterEggsId)?.type != EasterEggsService.Begun).OrderByDescending(IsInSight).ThenByDescending(static egg => EasterEggsService.IsSmall(egg.EasterEggsId)).ThenBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
         EasterEggsService.Instance.IsHelping = true;
         if (IsInSight(egg) && Witness(place) is { } neighbour) Lead(egg, neighbour.GetWorldPosition(), neighbour, Neighbour);
         else Lead(egg, place, walker, IsInSight(egg) ? There : Whither);

@@ -28,7 +28,7 @@ public static partial class TaskExport
         {
             var isSmall = EasterEggsService.IsSmall(egg.id);
             var isOpen = EasterEggsService.Instance.hasShowEggsPrefab(egg.id) && (!isSmall || today.Contains(egg.id));
-            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed, ["isSmall"] = isSmall, ["isWaiting"] = egg.type == EasterEggsService.Begun, ["isOpen"] = isOpen, ["isToday"] = found.Contains(egg.id) || isOpen && egg.type != EasterEggsService.Completed };
+            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed, ["isSmall"] = isSmall, ["isWaiting"] = egg.type == EasterEggsService.Begun, ["isOpen"] = isOpen, ["isToday"] = found.Contains(egg.id) || isOpen && egg.type is not (EasterEggsService.Begun or EasterEggsService.Completed) };
         }
     }
 

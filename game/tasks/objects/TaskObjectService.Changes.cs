@@ -90,7 +90,8 @@ public sealed partial class TaskObjectService
     /// <summary>The camera comes close for so many seconds to what a task will change.</summary>
     public void ShowPlace(int taskId, float seconds)
     {
-        if (BoxOf(getTaskOldPrefabByTaskId(taskId)) is { } box) WorldInputManager.Instance?.worldController.Show(box, seconds);
+        var box = BoxOf(getTaskOldPrefabByTaskId(taskId)) ?? BoxOf(taskId) ?? (PlaceOf(taskId) is { } place ? Bounds.Around(place, Body) : null);
+        if (box is { } seen) WorldInputManager.Instance?.worldController.Show(seen, seconds);
     }
 
     /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>

@@ -143,6 +143,8 @@ public class MergeBoardTests : LoginTest
 
         MergeTwo(Masterpiece);
         Rest();
+        Person.Click("Made/Shown");   // what is new has had its moment
+        Rest();
         Assert.False(Person.Sees("Actions/All"));   // few pairs are for the player's hand
         while (MergeItemService.Pairs.FirstOrDefault(static pair => pair.count - pair.inUse > 1) is { } pair) MergeTwo(pair.id);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
