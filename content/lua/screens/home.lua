@@ -127,7 +127,7 @@ function Home:showFame()
     local arrived, next = not isAway and fame.arrived(), not isAway and fame.aim()
     local level = arrived and arrived.level - 1 or isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel()
     local picture = (arrived or next or {}).picture
-    self:text("Sign/Fame/Text", arrived and "Collect_Full" or next and texts.of("Home_Fans_Missing", { count = next.needs - next.now }) or texts.of("Home_Fame", { level = level }))
+    self:text("Sign/Fame/Text", arrived and "Collect_Full" or next and texts.of(next.needs - next.now == 1 and "Home_Fans_Missing_One" or "Home_Fans_Missing", { count = next.needs - next.now }) or texts.of("Home_Fame", { level = level }))
     UISliderExport.SetValue(self:find("Sign/Fame"), (isAway or arrived) and 1 or PopularityExport.GetNextProgress())
     self:show("Sign/Fans/Level", (arrived or next) and true or false)
     self:text("Sign/Fans/Level/Number", level)

@@ -4,7 +4,7 @@ local rewards = require "rewards"
 local prizes = {}
 
 local PIECES, LATER = { 34031, 34032, 34033, 34034, 34035, 34036, 34037 }, 34030       -- rows of tables/TableRewardGroup.txt
-local COINS = 34021     -- for whoever has a thing's own piece already
+local COINS = 34021     -- for whoever has a secret's own piece already
 
 --- The next one: a row.
 --- @param isGarden It is for all of a garden: that brings the last of them first, so that both promise something else.
@@ -16,12 +16,12 @@ function prizes.next(isGarden)
     return LATER
 end
 
---- What a thing brings whose own gift is the row: that row, or one with coins and another one with the next piece, if its own is in the player's home.
+--- What a secret brings whose own gift is the row: that row, or one with coins and another one with a chest for who has had its piece.
 function prizes.of(row)
     local gifts = {}
     LuaRewardExport.GetRewardGroupInfo(row, gifts)
     for _, gift in ipairs(gifts) do
-        if LuaGamePlayExport.HasHadFurniture(gift.item_id) then return COINS, prizes.next() end
+        if LuaGamePlayExport.HasHadFurniture(gift.item_id) then return COINS, LATER end
     end
     return row
 end
