@@ -386,14 +386,14 @@ public class EggTests : LevelTest
     }
 
     [Fact]
-    public void Who_has_the_piece_that_a_secret_brings_gets_one_that_is_new_to_them()
+    public void Who_has_the_piece_that_a_secret_brings_gets_a_chest()
     {
-        const int gifts = 34001, nest = 9126, tours = 9183;
+        const int gifts = 34001, nest = 9126, chest = 603;
         EnterWithFence();
         LuaRewardExport.ReqLevelReward(gifts, new(), needSend: true);
         LuaService.Instance.FireEvent("EasterEggsOpenReward", Snail, gifts);
         TakeGift();
-        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(nest), Player.BagData.GetItemCountWithId(tours)));
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(nest), Player.BagData.GetItemCountWithId(chest)));
         Assert.Equal(EasterEggsService.Completed, EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type);
         Assert.Empty(Errors);
     }
