@@ -6,7 +6,7 @@ public enum Item { None = 0, SpotRemove = 1, CrossRemove = 2, Exchange = 3 }
 /// <summary>What the player brings along or has earned: boosters on the board and items used in the level. None of it costs a step.</summary>
 public sealed partial class Resolver
 {
-    /// <summary>Puts specials in the place of random colours, no two of them side by side where there is room.</summary>
+    /// <summary>Puts specials in the place of random colours, where there is room with something beside them that can be swapped, and no two of them side by side.</summary>
     public void Give(ReadOnlySpan<int> kindIds, int how)
     {
         foreach (var id in kindIds)
@@ -23,13 +23,23 @@ public sealed partial class Resolver
         free.Clear();
         for (var cell = 0; cell < layout.Count; cell++)
         {
-            if (CanBeReplaced(cell) && !(isApart && HasSpecialBeside(cell)) && !(sparesBirths && layout.Born[cell])) free.Add(cell);
+            if (CanBeReplaced(cell) && !(isApart && (HasSpecialBeside(cell) || !HasPartner(cell))) && !(sparesBirths && layout.Born[cell])) free.Add(cell);
         }
         return free.Count == 0 ? Layout.Nowhere : free[position.Misc.Below(free.Count)];
     }
 
     /// <summary>A plain colour: more of them come. Keys don't.</summary>
     bool CanBeReplaced(int cell) => board.Piece(cell).Id is >= PieceIds.FirstColour and <= PieceIds.LastColour && !board.Coverings[cell].Exists;
+
+    /// <summary>A rainbow between pieces that are tied up could never go off.</summary>
+    bool HasPartner(int cell)
+    {
+        foreach (var side in Sides)
+        {
+            if (layout.Next(cell, side) is var beside and not Layout.Nowhere && board.CanMove(beside) && !board.IsWalled(cell, beside)) return true;
+        }
+        return false;
+    }
 
     bool HasSpecialBeside(int cell)
     {

@@ -22,6 +22,8 @@ local COINS = 1         -- in tables/ItemBase.txt
 local FIVE = 5          -- so many small things given back in a garden bring a piece for the player's home
 local ASIDE = 130       -- what was found makes room for it
 
+local HINTED = "Eggs_Hinted"    -- the player's note of things that they have asked for
+
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
 local Eggs = panels.dialog { name = "Eggs" }
@@ -182,6 +184,9 @@ function Eggs:list(path, eggs, aim)
     end)
 end
 
+--- Whether the player has seen in which part of the garden it hides.
+local function isHinted(id) return (PlayerNotesExport.Get(HINTED, "") .. " "):find(" " .. id .. " ", 1, true) ~= nil end
+
 --- What is known of a thing: a riddle as long as it is hidden.
 function Eggs:tell(egg)
     self:picture("Sheet/Told/Picture", isKnown(egg) and "egg_" .. egg.id or "icon_hidden")
@@ -195,11 +200,9 @@ function Eggs:tell(egg)
     end
     self:text("Sheet/Told/Riddle", words)
     self:show("Sheet/Told/Ask", canBeFound(egg))
-    self:text("Sheet/Told/Ask/Label", self.hinted[egg.id] and "Eggs_Ask" or "Eggs_Ask_First")
+    self:text("Sheet/Told/Ask/Label", isHinted(egg.id) and "Eggs_Ask" or "Eggs_Ask_First")
     self:show("Sheet/Told/Play", egg.isWaiting)
 end
-
-Eggs.hinted = {}        -- things of which the player has seen in which part of the garden they hide
 
 --- Who needs help sees where to look when the panel no longer hides the garden, and the thing itself when they ask again.
 local function ask(self)
@@ -209,9 +212,12 @@ end
 
 function Eggs:gone()
     if self.asked then
-        if not self.hinted[self.asked] then popups.toast("Eggs_Around") end
-        events.raise("EggWanted", self.hinted[self.asked] and TaskExport.ShowEgg(self.asked) or TaskExport.HintAtEgg(self.asked))
-        self.hinted[self.asked] = true
+        local isAgain = isHinted(self.asked)
+        if not isAgain then
+            popups.toast("Eggs_Around")
+            PlayerNotesExport.Set(HINTED, PlayerNotesExport.Get(HINTED, "") .. " " .. self.asked)
+        end
+        events.raise("EggWanted", isAgain and TaskExport.ShowEgg(self.asked) or TaskExport.HintAtEgg(self.asked))
     end
     self.asked = nil
 end
@@ -237,7 +243,7 @@ end }
 --- @param aim What it counts towards; nil for nothing.
 --- @param taken Called when the player has read what somebody says about it, with whether they have pressed the button for that.
 function Lost:opened(egg, coins, aim, taken)
-    self.taken, self.goesOn = taken, false
+    self.taken, self.goesOn, self.answer = taken, false, nil
     self:show("Sheet/Thing/Coins", coins ~= nil)
     self:text("Sheet/Thing/Coins/Count", "+" .. (coins or 0))
     self:picture("Sheet/Thing/Picture", "egg_" .. egg.id)
@@ -248,6 +254,7 @@ function Lost:opened(egg, coins, aim, taken)
     local left = Eggs.left()
     self:text("Sheet/Left", left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or "Eggs_Wait")
     local who, words = thanks(egg)
+    if coins then self.answer = texts.of("Eggs_Returned", { name = who, coins = coins }) end
     self:text("Sheet/Take/Label", egg.isSmall and texts.of("Eggs_Return", { name = who }) or "Eggs_Play")
     guests.bring(self, "Host/Guest", who, words)
     host.stand(self, "Idle_head1")
@@ -256,7 +263,10 @@ end
 
 function Lost:closed() guests.leave() end
 
-function Lost:gone() self.taken(self.goesOn) end
+function Lost:gone()
+    if self.answer then popups.remark(self.answer) end
+    self.taken(self.goesOn)
+end
 
 Lost.clicks = { ["Sheet/Take"] = function(self)
     self.goesOn = true

@@ -57,10 +57,10 @@ local Fame = panels.dialog { name = "Fame", clicks = {
     end,
 } }
 
---- Opens it for whoever wants to see it. By the time that all have come, the player's bag is known, out of which somebody wishes to see something.
+--- Opens it for whoever wants to see it, after the presents that wait. By the time that all have come, the player's bag is known, out of which somebody wishes to see something.
 function Fame.enter()
     HomeExport.GetBagItemInfoReq(0, 0)
-    Fame:loadThen(function() Fame:open() end)
+    Fame:loadThen(function() Fame.celebrate(function() Fame:open() end) end)
 end
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self)
     if clock.now > self.since + SEEN then self:take() end       -- else Escape was meant for what was there before

@@ -117,7 +117,9 @@ end
 
 --- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
 function rewards.of(item, count)
-    return { item = item, number = count, picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
+    local name, amount = rewards.name(item, count), rewards.amount(item, count)
+    if amount == count and name:find("%d") then amount = "" end        -- "Planes for 2 levels" says it
+    return { item = item, number = count, picture = LuaGamePlayExport.GetItemPicture(item), count = amount, name = name, isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
 end
 
 --- The items of all chests among things that are presented, each as often as there are.

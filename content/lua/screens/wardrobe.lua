@@ -208,7 +208,7 @@ function Wardrobe:fill(kinds)
     end)
     self:show("Sheet/Kinds", #self.kinds > 1)
     self:inEveryWindow(function() self:lay() end)
-    self:choose(self:newOutfit() or self.kinds[1])
+    self:choose(self:newOutfit() or self:newKind() or self.kinds[1])
 end
 
 --- Lays the sheet out as the window's shape allows.
@@ -228,6 +228,18 @@ function Wardrobe:newOutfit()
         local first = kind.things[1]
         if kind.smallData[1].type == SUITS and not first.isLock and self:isNew(first) then return kind end
     end
+end
+
+--- The first kind with something that the player hasn't seen, else the outfit that they wear.
+function Wardrobe:newKind()
+    local worn
+    for _, kind in ipairs(self.isStory and {} or self.kinds) do
+        for _, thing in ipairs(kind.things) do
+            if not thing.isLock and self:isNew(thing) then return kind end
+            if thing.clothes and isWorn(thing) then worn = worn or kind end
+        end
+    end
+    return worn
 end
 
 --- The present with clothes that a level has brought last; 0 when none has.
@@ -485,6 +497,9 @@ function Wardrobe:try(thing)
     if FRONTAL[self.kind.type] then MakeUpExport.ResetPeopleRotate() end
     if thing.isLock then
         if not wasTried then self:preview(thing) end
+    elseif thing.clothes and isWorn(thing) then     -- with all that the player has put on since
+        self.thing, self.outfit = thing, thing
+        MakeUpExport.PlayerAnimation(TURNS)
     elseif thing.clothes then
         local former = self.outfit or self.thing and self.thing.clothes and self.thing
         self:uncover()      -- what a suit has covered may belong to the former outfit
