@@ -54,9 +54,14 @@ end
 --- Whether the player has it, or something finer that was made of it.
 local function isKnown(thing) return not LuaGamePlayExport.IsFurniture(thing.id) or LuaGamePlayExport.HasHadFurniture(thing.id) end
 
---- In how many levels the road brings something, by its item, and 0 for what the party brings next.
+--- In how many levels the road brings something, by its item, and 0 for what the party brings next, and fame at any time.
 local function awaited()
-    local present, comes, next = collect.gift(), {}, GameLevelExport.GetReachedIndex()
+    local present, comes, next, fame = collect.gift(), {}, GameLevelExport.GetReachedIndex(), {}
+    PopularityExport.GetPopularityPanelData(fame)
+    for place, level in ipairs(fame.popularityItem) do      -- from the last one on
+        local gift = #fame.popularityItem + 1 - place > fame.levelText and level.icon[1]
+        if gift and not LuaGamePlayExport.CanMerge(gift.itemid) then comes[gift.itemid] = 0 end
+    end
     if present then comes[present.item_id] = 0 end
     for number = next, GameLevelExport.GetLastLevelIndex() do
         for _, gift in ipairs(level.gifts(GameLevelExport.GetIDByIndex(number))) do comes[gift.item_id] = comes[gift.item_id] or number - next end

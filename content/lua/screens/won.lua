@@ -56,7 +56,7 @@ end
 local function layOut(view, thing)
     thing.view, thing.sparkles = view, thing.kind and view.id or view:find("Sparkles")
     view:picture("Icon", thing.picture)
-    view:text("Count", thing.amount == 1 and "" or thing.amount)
+    view:text("Count", thing.amount == 1 and "" or thing.kind == "Fans" and texts.of("Level_Fans", { count = thing.amount }) or thing.amount)
     if thing.name then view:text("Name", thing.name) end
     local size = SIZES[thing.kind] or 1
     for _, part in ipairs { "Icon", "Rays", "Halo" } do UIWindowExport.SetLocalScale(view:find(part), size, size, 1) end
