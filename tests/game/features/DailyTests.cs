@@ -95,7 +95,7 @@ public class DailyTests : LoginTest
         Person.Click("Left/Activity(Clone)");   // below the chest
         Take();
         Take();
-        Assert.Equal(("1 2 3 4|", "250 5 3"), (Gifts, Purse));
+        Assert.Equal(("1 2 3 4|", "100 5 3"), (Gifts, Purse));
 
         Come(days: 1);
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
