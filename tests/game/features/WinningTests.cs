@@ -201,7 +201,7 @@ public class WinningTests : LevelTest
         foreach (var dance in (string[])["The balloon dance", "The fireworks dance"])
         {
             Run("require('collect').come()");
-            Assert.Equal((dance, "All wait for you!"), (At("Later/Feast"), At("Later/Soon")));
+            Assert.Equal((dance, "comes next!"), (At("Later/Feast"), At("Later/Soon")));
             Person.WaitUntil("the party asks for a dance", static () => Person.Reads().Contains("Yes"));
             Person.Wait(0.5f);
             Person.Click("Yes");
