@@ -10,7 +10,7 @@ public sealed partial class MakeUpService
 {
     [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = ClothingRules.Hair;
 
-    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Held = 251, Necklace = 253;
+    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Glasses = 212, Held = 251, Necklace = 253;
 
     [RowOf(typeof(ItemBase))] const int FirstWardrobe = 8001;
 
@@ -222,7 +222,7 @@ public sealed partial class MakeUpService
         return copy;
     }
 
-    /// <summary>What a character wears in a scene: their hands are free for what it brings. One that touches sees nothing that is there for fun, nor what came with such a hat. Below it is hair, and below each piece of a costume are its own clothes.</summary>
+    /// <summary>What a character wears in a scene: their hands are free for what it brings, and no dark glasses hide their eyes. One that touches sees nothing that is there for fun, nor what came with such a hat. Below it is hair, and below each piece of a costume are its own clothes.</summary>
     /// <param name="looks">Gets the colour of that hair.</param>
     /// <returns>Null when there is nothing to take off.</returns>
     public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks, bool isTouching)
@@ -244,7 +244,7 @@ public sealed partial class MakeUpService
     public static bool IsMerry(ClothingDefault outfit) => ClothingRules.Worn(outfit).Any(static id => ThingOf(id) is { isMerry: 1 });
 
     static List<int> LoudThings(ClothingDefault outfit, bool isTouching) =>
-        [.. ClothingRules.Worn(outfit).Where(id => ThingOf(id) is { } thing && (thing.isMerry == 1 ? isTouching : thing.type == Held))];
+        [.. ClothingRules.Worn(outfit).Where(id => ThingOf(id) is { } thing && (thing.isMerry == 1 ? isTouching || thing.type == Glasses : thing.type == Held))];
 
     /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
     public static void KeepHairColor(int before, int now, Dictionary<int, int> looks)

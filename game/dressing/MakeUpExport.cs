@@ -32,15 +32,6 @@ public static partial class MakeUpExport
     /// <summary>Keeps the outfit and tells the server.</summary>
     public static void SaveMakeupFree(int roleID) => Room.Save(true, roleID);
 
-    /// <summary>The player's character puts things on wherever it is, without the room.</summary>
-    public static void Wear(LuaTable things)
-    {
-        var who = MakeUpService.GetMainNPCId();
-        var (outfit, looks) = Service.GetClothesWith(ListOf(things), who);
-        Service.SaveMakeUp(who, outfit, looks, who, sendServ: true);
-        _ = TaskObjectService.ReloadMainNpcSvn(false, 0);
-    }
-
     /// <summary>Fills in what the player's character wears where it stands: for the number of each thing its name and that of its kind, as neighbours know them: "Party_hat Hats".</summary>
     public static void GetWornNames(LuaTable names)
     {

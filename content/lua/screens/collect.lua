@@ -48,7 +48,9 @@ local TREAT, KEEPSAKE = 38051, 38100        -- what dancers get once a day, and 
 local COPIES = 6        -- coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got the first,
 local DANCED = "Party_Danced"       -- and the stage of the last great dance that they have danced to its end
-local INVITED = "Party_Invited"     -- and that of the last one for which they were asked: nobody is asked twice
+local INVITED = "Party_Invited"     -- and that of the last one for which they were asked, until they have danced it: nobody is asked twice
+local WAITING = "Party_Waiting"     -- and those of all that wait for them,
+local PROMISED = "Party_Promised"   -- and that of the next one, with the wins until then that they were told
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there,
 local RENEWED = "Party_Renewed_"    -- and how often something was brought anew, by its number
 
@@ -190,18 +192,34 @@ function collect.name(piece, count)
     return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
 end
 
---- The last stage with a dance among those that are over; nil for none.
-local function danced()
-    local _, last = latest()
-    for i = #FEASTS, 1, -1 do
-        if FEASTS[i] <= last then return FEASTS[i] end
+--- The stages of the dances that have come and that the player hasn't danced to the end, one after the other. The first may be the one for which they were asked last: what came before it waits no more.
+local function waiting()
+    local seen, last = latest()
+    local invited, all = PlayerNotesExport.Get(INVITED, ""), {}
+    local function add(stage)
+        if tostring(stage) == invited then all, invited = {}, nil end
+        table.insert(all, stage)
     end
+    for stage in PlayerNotesExport.Get(WAITING, ""):gmatch("%d+") do add(tonumber(stage)) end
+    for _, stage in ipairs(FEASTS) do
+        if seen < stage and stage <= last then add(stage) end
+    end
+    return all
 end
 
---- The same if the player hasn't seen there yet what it has brought, and nobody has asked them to dance for it.
+--- The first of them for which nobody has asked them yet; nil for none.
 local function dancing()
-    local stage = danced()
-    if stage and stage > latest() and PlayerNotesExport.Get(INVITED, "") ~= tostring(stage) then return stage end
+    local all = waiting()
+    return all[tostring(all[1]) == PlayerNotesExport.Get(INVITED, "") and 2 or 1]
+end
+
+--- The dance to which the party leads: the first that waits, else the last one that was danced; nil for none.
+local function danced()
+    local first, _, last = waiting()[1], latest()
+    if first then return first end
+    for i = #FEASTS, 1, -1 do
+        if FEASTS[i] <= last then return math.max(FEASTS[i], tonumber(PlayerNotesExport.Get(DANCED, "0"))) end
+    end
 end
 
 --- How many won levels bring what some stages want, about. Both ends may lie within one: 5.5 is where the sixth is half full.
@@ -316,7 +334,7 @@ function Collect:opened()
     self.heard = clock.now
     self.inviting = clock.every(INVITES, function() self:invite() end)
     self.purse:open()
-    self.isAtDance, self.dancing = false, nil
+    self.isAtDance = false
     self.here = {}
     for _, guest in ipairs(GUESTS) do UITweenScaleExport.ResetToBeginning(self:find(seat(guest))) end
     self:refresh()
@@ -327,8 +345,6 @@ function Collect:refresh()
     local known, last = latest()
     self.isAdmired, self.hasDanced = known < last, false
     self.follows = math.min(FOLLOWS, ALL / math.max(last - known, 1))
-    local feast = dancing() or self.dancing
-    self.dancing = canTake() and feast or nil       -- who has a present to take isn't asked before
     self.isNight = self.isAdmired and thing(last) == BIG_NIGHT
     self.next, self.now = finished + 1, {}
     LuaGamePlayExport.GetDqCollectData(self.now)
@@ -341,13 +357,21 @@ function Collect:refresh()
     self:welcome(known, last)
     self:lay(known, last)
     self:offer()
-    self:feast(not self.dancing and feast, function()
-        if self.isOpen then self.laying = clock.after(FIRST, function() self:bring(known + 1, last) end) end
+    self:feast(not canTake() and dancing(), function()       -- who has a present to take isn't asked before
+        if not self.isOpen then return end
+        self:promise(all, finished)
+        self:offer()
+        self.laying = clock.after(FIRST, function() self:bring(known + 1, last) end)
     end)
 end
 
 --- Whether the player has danced in a stage's night to its end. After the big night the same nights come again.
-local function hasDanced(stage) return PlayerNotesExport.Get(DANCED, "") == tostring(stage) end
+local function hasDanced(stage)
+    for _, other in ipairs(waiting()) do
+        if other == stage then return false end
+    end
+    return PlayerNotesExport.Get(DANCED, "") == tostring(stage)
+end
 
 --- What the guests have for who dances in a stage's night, as rewards.of has it, and the reward group that holds it. Each great dance has a keepsake, and dancing again brings coins once a day; nil for nothing.
 local function treatFor(stage)
@@ -397,19 +421,38 @@ local function feast(finished)
     return FEASTS[next]
 end
 
---- Large the great present that comes with the next dance, and how far it is to that, and to the present before it: a near one is told in words.
+--- About how many wins it is to a dance: whoever was told that never hears of more.
+function Collect:winsToDance(all, finished, stage)
+    local count = self:winsTo(all, finished, stage)
+    local promised, least = PlayerNotesExport.Get(PROMISED, ""):match("(%d+) (%d+)")
+    if promised == tostring(stage) and count > 0 then count = math.max(1, math.min(count, tonumber(least))) end
+    PlayerNotesExport.Set(PROMISED, stage .. " " .. count)
+    return count
+end
+
+--- Large the great present that comes with the next dance, and how far it is to that, and to the present before it: a near one is told in words. A dance that
+--- waits is the next one, with what the guests have for it.
 function Collect:promise(all, finished)
     local great, next = feast(finished), self:winsTo(all, finished, finished + 1)
     local isNear = (next == 1 or next == 2) and not MADE[self.now.CollectToolIcon]
     if isNear then self:text("Sheet/Now/Words/Way", "Collect_Near_" .. next) end
     self:text("Sheet/Now/Wins", (next == 0 or isNear or great == finished + 1) and "" or texts.of(next == 1 and "Collect_Win" or "Collect_Wins", { count = next }))
-    local count = self:winsTo(all, finished, great)
-    self:text("Sheet/Later/Feast", "Party_Dance_" .. great)
-    self:text("Sheet/Later/Soon", count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }))
-    self:picture("Sheet/Later/Crown/Prize/Icon", all[great].icon)
-    local size = LuaGamePlayExport.IsFurniture(all[great].AwardItem) and 1 or BARE
+    local ready = dancing()
+    if ready then
+        PlayerNotesExport.Set(PROMISED, "")
+        return self:herald(ready, "Collect_Soon_Now", (treatFor(ready)))
+    end
+    local count = self:winsToDance(all, finished, great)
+    self:herald(great, count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }), { item = all[great].AwardItem, number = all[great].AwardCount })
+end
+
+function Collect:herald(stage, soon, gift)
+    self:text("Sheet/Later/Feast", "Party_Dance_" .. stage)
+    self:text("Sheet/Later/Soon", soon)
+    self:picture("Sheet/Later/Crown/Prize/Icon", LuaGamePlayExport.GetItemPicture(gift.item))
+    local size = LuaGamePlayExport.IsFurniture(gift.item) and 1 or BARE
     UIWindowExport.SetLocalScale(self:find("Sheet/Later/Crown/Prize"), size, size, 1)
-    self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
+    self:text("Sheet/Later/Crown/Name", rewards.phrase(gift.item, gift.number))
 end
 
 --- Lets those come to the table who aren't there yet. Whom the player hasn't met there comes after what is new on it, and with what levels have
@@ -511,7 +554,7 @@ end
 
 --- @param feast The stage whose night it is.
 function Collect:dance(feast, goOn)
-    comesToDance, self.dancing = false, nil
+    comesToDance = false
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
@@ -519,6 +562,11 @@ function Collect:dance(feast, goOn)
     local treat, group = treatFor(feast)
     local party = { things = math.min(last, BIG_NIGHT), look = function(number) return look(number, 0) end, people = GUESTS, guests = invited(last), feast = feast, isAgain = hasDanced(feast), treat = treat }
     function party.pay()
+        local all = waiting()
+        if all[1] == feast then
+            PlayerNotesExport.Set(WAITING, table.concat(all, " ", 2))
+            PlayerNotesExport.Set(INVITED, "")
+        end
         PlayerNotesExport.Set(party.isAgain and TREATED or DANCED, party.isAgain and clock.today() or tostring(feast))
         LuaRewardExport.ReqLevelReward(group, {}, true)
         if treat.item == COINS then self.purse:open { Coins = treat.number } end
@@ -603,6 +651,7 @@ function Collect:lay(known, last)
     if self.full then self:show(part(self.full) .. "/Won", self.full > known) end
     self:show("Sheet/Party/Things/Next", false)
     if not self.isNight then self:expect() end      -- else all of it is there for once
+    PlayerNotesExport.Set(WAITING, table.concat(waiting(), " "))
     PlayerNotesExport.Set(SEEN, tostring(self.next - 1))
     clock.cancel(self.laying)
     self:show("Sheet/Carried", false)

@@ -47,7 +47,7 @@ local UNTIL_LAST, LAST = { "Steps", "Leave" }, { "Said/Speech", "Scene/Treat/Gif
 local PLACES = { "Left", "Right", "Middle" }
 local STEPS = {         -- states of their animator, after "Dance"; what flies about, one of the "effects" of sights.lua; and the stage of the party with which they learn it: at the first dance they know three
     { name = "Sway", effect = "Hearts", stage = 1 }, { name = "Whirl", effect = "Petals", stage = 1 }, { name = "Hop", effect = "Notes", stage = 5 }, { name = "Twist", effect = "Notes", stage = 8 },
-    { name = "Star", effect = "Stars", stage = 12 }, { name = "Glide", effect = "Stars", stage = 15 }, { name = "Rocket", effect = "Rocket", stage = 20 },
+    { name = "Star", effect = "Stars", stage = 12 }, { name = "Glide", effect = "Stars", stage = 15 }, { name = "Jump", effect = "Butterflies", stage = 20 },
 }
 
 local Dance = panels.dialog { name = "CollectDance", sound = "Harp" }

@@ -27,7 +27,7 @@ return {
     [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1, rules = { AGAIN, MOVED },
         trick = { name = "Wish", toys = { "star" }, from = SKY, rest = HEADS, to = ARMS, effect = "Stars", sound = "Chime" } },
     [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4, rules = { AGAIN, QUICK_BACKWARDS },
-        trick = { name = "Whoosh", toys = { "line_v" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Rocket", sound = "Firework" } },
+        trick = { name = "Rocket", toys = { "line_v" }, from = FLOOR, rest = HEADS, to = SKY, effect = "Rocket", sound = "Firework" } },
     [23] = { picture = "nights/balloons", x = 0, y = 400, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Whoosh", strokes = 4, isBlown = true, rules = { WITHOUT, BACKWARDS },
         trick = { name = "Pop", toys = { "party/balloon_pink", "party/balloon_blue", "party/balloon_yellow" }, from = FLOOR, rest = HEADS, effect = "Hearts", sound = "Pop", breaths = 1 } },
     [25] = { picture = "nights/heart_rocket", x = 0, y = 480, size = 1.2, light = { 1, 0.2, 0.3 }, flies = "Rocket", floor = "heart", sound = "Firework", strokes = 4, rules = { QUICK_MOVED, WITHOUT },

@@ -12,13 +12,14 @@ local popups = require "popups"
 local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
-local SUITS, ALL_SUITS, HAIR, HATS, TOPS = 1, 222, 110, 111, 220
+local SUITS, ALL_SUITS, HAIR, HATS, TOPS, HELD = 1, 222, 110, 111, 220, 251
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local BODY = { [22] = true, [23] = true }       -- middle kinds that an outfit brings as its picture shows them: what is none of its own is somebody's own
-local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
+local EXTRAS = 25       -- a middle kind
+local OPTIONAL = { [EXTRAS] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
 local FACE = { [12] = true, [13] = true, [14] = true }          -- middle kinds that are no clothes
-local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
+local FRONTAL = { [0] = true, [EXTRAS] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
 local WIDTH, ALL_ACROSS, MOST_ACROSS = 1040, 2016, 3200       -- of the sheet: with two lines of kinds, and with one, where it takes what the window has
 local EDGE = 70         -- beside it
@@ -261,7 +262,7 @@ function Wardrobe:isNew(thing)
     return not self.seen:find(" " .. thing.id .. " ", 1, true)
 end
 
---- Shows the things of a kind, and comes close to where they are worn.
+--- Shows the things of a kind, and comes close to where they are worn. Extras are worn anywhere: for these one sees all of the character, until one is chosen.
 function Wardrobe:choose(kind)
     self:endTrial()
     self:look(self.kind)
@@ -277,7 +278,7 @@ function Wardrobe:choose(kind)
     self.list:arrive()
     self:refresh()
     MakeUpExport.ClearCameraAnimationState()
-    MakeUpExport.PlayerClothingWithAnimationForMinType(kind.smallData[1].type)
+    MakeUpExport.PlayerClothingWithAnimationForMinType(kind.type == EXTRAS and HELD or kind.smallData[1].type)
 end
 
 --- What the player has seen of a kind is no news any more.

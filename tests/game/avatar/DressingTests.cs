@@ -161,14 +161,14 @@ public class DressingTests : SyncTest
     [Theory]
     [InlineData(25107, 0)]       // a letter is put down for any scene
     [InlineData(25103, 25103)]   // a balloon only for one that touches
-    public void Hands_are_free_in_scenes(int held, int seen)
+    public void Hands_are_free_in_scenes_and_eyes_are_seen(int held, int seen)
     {
-        const int partyHat = 11024;
+        const int partyHat = 11024, sunglasses = 21203;
         var outfit = Clothes.GetMakeUpDataCopy(Tansy);
-        ClothingRules.PutOn([partyHat, held], outfit);
+        ClothingRules.PutOn([partyHat, sunglasses, held], outfit);
         Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
         var cheerful = Clothes.GetQuietClothes(Tansy, [], isTouching: false) ?? outfit;
-        Assert.Equal((partyHat, seen), (cheerful.hair, cheerful.hand));
+        Assert.Equal((partyHat, 0, seen), (cheerful.hair, cheerful.glass, cheerful.hand));
         Assert.Equal(0, Clothes.GetQuietClothes(Tansy, [], isTouching: true)!.hand);
     }
 

@@ -180,6 +180,43 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
+    public void The_next_dance_is_the_one_that_was_promised_its_wins_never_grow_and_who_leaves_it_finds_it_at_the_party()
+    {
+        const int balloons = 23;
+        static string At(string path) => Texts.Of(Scenes.FindObject($"Collect(Clone)/Sheet/{path}")!.Get<Text>()!.Content);
+        static void Leave()
+        {
+            Person.Click("Collect(Clone)/Sheet/Close");
+            Person.Wait(0.5f);
+        }
+        Enter();
+        Player.CurrentLevel = 60;
+        CollectService.Now.dqCollectId = balloons - 1;
+        Run($"PlayerNotesExport.Set('Party_Seen', '{balloons - 2}') PlayerNotesExport.Set('Party_Promised', '{balloons} 1') require('collect').come()");
+        Assert.Equal(("The balloon dance", "with one good win!"), (At("Later/Feast"), At("Later/Soon")));
+        Person.Wait(1);
+        Leave();
+
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (balloons - 2, 0);   // after the last of all, before the player comes again
+        foreach (var dance in (string[])["The balloon dance", "The fireworks dance"])
+        {
+            Run("require('collect').come()");
+            Assert.Equal((dance, "comes next!"), (At("Later/Feast"), At("Later/Soon")));
+            Person.WaitUntil("the party asks for a dance", static () => Person.Reads().Contains("Yes"));
+            Person.Wait(0.5f);
+            Person.Click("Yes");
+            Person.WaitUntil("all dance", static () => Person.Sees("CollectDance(Clone)/Leave"), 20);
+            Person.Click("CollectDance(Clone)/Leave");
+            Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
+            Assert.Equal(dance, At("Dance/Label"));
+            Leave();
+        }
+        Run("require('collect').come()");
+        Assert.Equal(("The balloon dance", "The fireworks dance"), (At("Later/Feast"), At("Dance/Label")));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_great_present_is_among_those_of_the_level_and_who_goes_to_the_garden_misses_no_dance()
     {
         const int fountain = 9213;
