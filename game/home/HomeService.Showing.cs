@@ -185,8 +185,13 @@ public sealed partial class HomeService
     /// <summary>A finger has come down on a piece. A guest who has missed a mark is reminded of what there is to do.</summary>
     public void OnTapped(FurnitureInfo piece)
     {
-        if (isOtherHome && sights?.IsMissed(piece) is true) LuaService.Instance.FireEvent("SightMissed");
-        else Touch(piece);
+        if (!isOtherHome || sights?.IsMissed(piece) is not true)
+        {
+            Touch(piece);
+            return;
+        }
+        sights.Startle(piece);
+        LuaService.Instance.FireEvent("SightMissed");
     }
 
     /// <summary>The player touches a piece of furniture, at home or as a guest: it answers, and their character goes there and likes it.</summary>
@@ -437,7 +442,7 @@ public sealed partial class HomeService
     public void SayGoodbye() => Tell(Words(Promise));
 
     /// <summary>What makes it worth coming back.</summary>
-    string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.tomorrow} {Hosts.PlanOf(freehomeInfo.Name)}";
+    string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.again} {Hosts.PlanOf(freehomeInfo.Name)}";
 
     /// <summary>Who is visited has a word about their guest, and the next time about this and that.</summary>
     void Chat()

@@ -14,7 +14,7 @@ sealed class Sights
     const int Chilled = 3;   // cold ones in a row, after which the host says where to look
     const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
-    const float Larger = 2.2f;                 // the surprise than the others
+    const float Larger = 2.2f, Taller = 1.5f;  // the surprise than the others, and where those are animals beside people
     const float Tall = 2.4f;                   // the host
     const int Slips = 2;   // of the last one that runs, before it is caught
 
@@ -58,7 +58,7 @@ sealed class Sights
         if (pastime.HasSides) surprise = TakeSides();
         All = left.Count;
         if (All < Fewest || pastime.IsHidden) surprise = null;
-        Enlarge(surprise, Larger);
+        Enlarge(surprise, IsHalfHidden ? Taller : Larger);
         Hide();
     }
 
@@ -141,10 +141,6 @@ sealed class Sights
             else if (Pastime.IsInTurn) yield return Play(next);
             else
             {
-                var place = next.Transform.Position;
-                if (Pastime.Flight is { } flight) yield return FlyIn(Effect(flight).Copy(next.Transform.Parent), next, place);
-                last = place;
-                if (!next.Alive()) continue;   // the guest was faster
                 next.ActiveSelf = true;
                 SoundEngineAudioService.Instance.Play(Pastime.Sound);
                 yield return Wait.Seconds(Pastime.IsShy ? calm : between);
@@ -169,35 +165,31 @@ sealed class Sights
         if (mark.Alive()) Enlarge(mark, 1 / larger);
     }
 
-    IEnumerator FlyIn(SceneObject flight, SceneObject mark, Vector3 place)
-    {
-        flight.Transform.LocalScale = mark.Transform.LocalScale;
-        return HomeScene.Fly(flight, last, place);
-    }
-
     /// <summary>It comes from where the last one was, rests at a thing, and runs on, soon when the guest comes near. The longer that goes on, the more it is out of breath: everybody catches it.</summary>
     IEnumerator Run(SceneObject mark)
     {
-        const float pace = 5.5f, leap = 1.7f, high = 0.8f;           // units in a second, and units
         const float resting = 2, tired = 0.4f, breath = 1.1f;    // seconds; the second is added each time, and the last is the least
-        const float near = 2.2f;                                     // units
+        const float hiding = 1.2f, singing = 1.5f;               // seconds: how much longer it takes to find what is half hidden, and from song to song
+        const float near = 2.2f;                                 // units
+        const int bold = 3;                                      // runs, after which nothing drives away what the guest has to find first
         mark.Transform.Position = last;
         mark.ActiveSelf = true;
         for (var runs = 0; ; runs++)
         {
+            var end = SpotOf(mark.GetAbove<Furniture>()!);
             SoundEngineAudioService.Instance.Play(Pastime.Sound);
-            var (start, end) = (mark.Transform.Position, StarOf(mark.GetAbove<Furniture>()!));
-            var way = MathF.Max(Vector3.Distance(start, end), leap);
-            var leaps = MathF.Round(way / leap);
-            for (var done = 0f; done < 1; done = MathF.Min(done + Time.Delta * pace / way, 1))
+            yield return Pastime.IsPeeping ? Peep(mark, end) : Go(mark, end);
+            if (!IsLeft(mark)) yield break;
+            var (since, sung) = (Time.Now, Time.Now);
+            var patience = resting + runs * tired + (IsHalfHidden ? hiding : 0);
+            while (Time.Now < since + patience && !(Time.Now > since + breath && (isStartled || IsGuestAt(end)) && !(IsHalfHidden && runs >= bold)))
             {
-                mark.Transform.Position = Vector3.Lerp(start, end, done) + high * MathF.Abs(MathF.Sin(MathF.PI * leaps * done)) * Vector3.UnitY;
-                yield return null;
-                if (!IsLeft(mark)) yield break;
-            }
-            mark.Transform.Position = end;
-            for (var since = Time.Now; Time.Now < since + resting + runs * tired && !(Time.Now > since + breath && (isStartled || IsGuestAt(end)));)
-            {
+                if (Pastime.Flight is not null && Time.Now > sung + singing)
+                {
+                    sung = Time.Now;
+                    SoundEngineAudioService.Instance.Play(Pastime.Sound);
+                    HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect("home/Notes"), end, BurstLife, flying.Transform));
+                }
                 yield return null;
                 if (!IsLeft(mark)) yield break;
             }
@@ -206,6 +198,51 @@ sealed class Sights
         }
 
         static bool IsGuestAt(Vector3 place) => AgentService.Instance.MainAgent is { } guest && Vector3.Distance(guest.GetWorldPosition(), place with { Y = 0 }) < near;
+    }
+
+    /// <summary>It leaps there, or flies in one bow.</summary>
+    IEnumerator Go(SceneObject mark, Vector3 end)
+    {
+        const float pace = 5.5f, leap = 1.7f, high = 0.8f, bow = 1.6f;   // units in a second, and units
+        var start = mark.Transform.Position;
+        var way = MathF.Max(Vector3.Distance(start, end), leap);
+        var (leaps, height) = Pastime.Flight is null ? (MathF.Round(way / leap), high) : (1, bow);
+        var wings = Pastime.Flight is { } flight ? Spread(mark, flight) : null;
+        for (var done = 0f; done < 1; done = MathF.Min(done + Time.Delta * pace / way, 1))
+        {
+            mark.Transform.Position = Vector3.Lerp(start, end, done) + height * MathF.Abs(MathF.Sin(MathF.PI * leaps * done)) * Vector3.UnitY;
+            yield return null;
+            if (!IsLeft(mark)) yield break;
+        }
+        mark.Transform.Position = end;
+        if (wings is null) yield break;
+        wings.DestroyNow();
+        Show(mark, true);
+    }
+
+    /// <summary>In the air it is seen with its wings in place of how it sits.</summary>
+    static SceneObject Spread(SceneObject mark, string flight)
+    {
+        Show(mark, false);
+        var wings = Effect(flight).Copy(mark.Transform);
+        (wings.Transform.LocalPosition, wings.Transform.LocalScale) = (Vector3.Zero, mark.Transform.LocalScale);
+        return wings;
+    }
+
+    static void Show(SceneObject mark, bool isSeen)
+    {
+        foreach (var part in mark.GetAllBelow<ParticleSystem>()) part.Enabled = isSeen;
+    }
+
+    /// <summary>For a moment nobody knows where it is.</summary>
+    IEnumerator Peep(SceneObject mark, Vector3 end)
+    {
+        const float gone = 0.6f;   // seconds
+        mark.ActiveSelf = false;
+        yield return Wait.Seconds(gone);
+        if (!IsLeft(mark)) yield break;
+        mark.Transform.Position = end;
+        mark.ActiveSelf = true;
     }
 
     bool IsLeft(SceneObject mark) => mark.Alive() && left.ContainsValue(mark);
@@ -236,7 +273,6 @@ sealed class Sights
         {
             if (!mark.Alive() || mark == surprise && !IsLast) continue;
             if (!mark.ActiveSelf) next ??= mark;
-            else if (Pastime.Flight is not null) return null;
         }
         return next;
     }
@@ -322,6 +358,13 @@ sealed class Sights
     /// <summary>Whether a finger that has met this piece was meant for a mark: while the host's game runs, things without one stay quiet, and so do all while the host plays what is to be remembered. Where the marks hide, touching things is the game.</summary>
     public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && (Pastime.IsInTurn && Next() is not null || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true });
 
+    /// <summary>The guest has touched something else. What hides close to that goes elsewhere.</summary>
+    public void Startle(FurnitureInfo piece)
+    {
+        const float near = 3;   // units
+        if (IsHalfHidden && left.Values.Any(mark => mark.Alive() && mark.ActiveSelf && Vector3.Distance(mark.Transform.Position, piece.Obj.Transform.Position) < near)) isStartled = true;
+    }
+
     /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
@@ -338,7 +381,7 @@ sealed class Sights
         if (Pastime.IsGathered) HomeScene.Instance?.StartRoutine(Gather(mark, Touched));
         else
         {
-            if (Pastime.Flight is null) Cheer(mark.Transform.Position);
+            Cheer(mark.Transform.Position);
             if (Pastime.IsHidden) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Marks[0]), mark.Transform.Position, BurstLife, flying.Transform));
             mark.DestroyNow();
         }
@@ -386,6 +429,15 @@ sealed class Sights
     }
 
     static Vector3 StarOf(Furniture thing) => thing.Top + Above * Vector3.UnitY;
+
+    /// <summary>The guest sees only the upper half of what hides at a thing.</summary>
+    bool IsHalfHidden => Pastime.IsPeeping || Pastime.Flight is not null;
+
+    Vector3 SpotOf(Furniture thing)
+    {
+        const float behind = 0.5f;   // units, as the guest sees it
+        return IsHalfHidden && Camera.Main is { } camera ? thing.Top + behind * Vector3.Normalize(thing.Top - camera.Transform.Position) : StarOf(thing);
+    }
 
     static int FameOf(FurnitureInfo piece) => FreeBuildFurnitureUtility.Instance.Get(HomeScene.FurnitureOf(piece.itemId))?.popularity ?? 0;
 
