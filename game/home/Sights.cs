@@ -32,6 +32,7 @@ sealed class Sights
     double foundUntil;
     readonly SceneObject flying = new("Cheers");
     Routine? showing;
+    SceneObject? shade;   // below what stands on the floor
 
     /// <param name="news">The items that have come since the guest was there.</param>
     /// <param name="speaker">Where the host stands and talks.</param>
@@ -51,6 +52,7 @@ sealed class Sights
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => AreClose(other.Transform.Position, star))) continue;
             var copy = Effect(pastime.Marks[left.Count % pastime.Marks.Length]).Copy(piece.Obj.Transform);
             copy.Transform.Position = star;
+            if (IsHalfHidden) PutIntoRoom(copy);
             left.Add(piece.itemId, copy);
             places.Add(piece);
             surprise = copy;
@@ -88,6 +90,14 @@ sealed class Sights
     static void Enlarge(SceneObject? mark, float times)
     {
         foreach (var part in mark?.GetAllBelow<ParticleSystem>(inactiveToo: true) ?? []) part.Transform.LocalScale *= times;   // of each only its own scale counts
+    }
+
+    /// <summary>What stands before it hides a part of it, and no light tells where it is.</summary>
+    static void PutIntoRoom(SceneObject mark)
+    {
+        foreach (var part in mark.GetAllBelow<ParticleSystem>(inactiveToo: true))
+            if (part.Object == mark) part.SortingOrder = 0;
+            else part.Object.DestroyNow();
     }
 
     static SceneObject Effect(string name) => Assets.Load<SceneObject>("effects/" + name)!;
@@ -234,15 +244,40 @@ sealed class Sights
         foreach (var part in mark.GetAllBelow<ParticleSystem>()) part.Enabled = isSeen;
     }
 
-    /// <summary>For a moment nobody knows where it is.</summary>
+    /// <summary>For a moment nobody knows where it is. Then it stands on the floor behind a thing, or beside it, and where there is no floor it looks out of it.</summary>
     IEnumerator Peep(SceneObject mark, Vector3 end)
     {
         const float gone = 0.6f;   // seconds
+        const float legs = 0.85f;  // units, from its middle down
+        shade.OrNone()?.DestroyNow();
         mark.ActiveSelf = false;
         yield return Wait.Seconds(gone);
         if (!IsLeft(mark)) yield break;
         mark.Transform.Position = end;
         mark.ActiveSelf = true;
+        if (Camera.Main is not { } camera || FloorAt(mark.GetAbove<Furniture>()!, camera) is not { } floor) yield break;
+        mark.Transform.Position = floor + legs * mark.Transform.LocalScale.Y * camera.Transform.Up;
+        shade = Effect("home/Shade").Copy(flying.Transform);
+        (shade.Transform.Position, shade.Transform.LocalScale) = (floor, mark.Transform.LocalScale);
+    }
+
+    /// <summary>Where an animal stands at a thing, best half behind it, and is seen without hiding anybody.</summary>
+    static Vector3? FloorAt(Furniture thing, Camera camera)
+    {
+        const float head = 1.3f, away = 0.6f, farther = 1.4f, above = 0.08f, apart = 1.7f, behind = 2.6f;   // units; the last two are from people
+        if (thing.Collider is not { Bounds: var room }) return null;
+        foreach (var gap in (float[])[away, farther])
+            foreach (var (x, z) in ((float, float)[])[(0, 1), (-0.7f, 1), (0.7f, 1), (-1, 0), (1, 0)])
+                if (new Vector3(room.Center.X + x * (room.Size.X / 2 + gap), above, room.Center.Z + z * (room.Size.Z / 2 + gap)) is var spot && StandingRoom.IsOnGround(spot) && IsSeen(spot)) return spot;
+        return null;
+
+        bool IsSeen(Vector3 spot)
+        {
+            foreach (var other in AgentService.Instance.Agents)
+                if (other.GetWorldPosition() - spot is var way && MathF.Abs(way.X) < apart && way.Z is > -apart and < behind) return false;
+            var (eye, top) = (camera.Transform.Position, spot + head * Vector3.UnitY);
+            return !Rays.Cast(new Ray(eye, Vector3.Normalize(top - eye)), out _, 1 << LayerUtil.Furniture, Vector3.Distance(eye, top));
+        }
     }
 
     bool IsLeft(SceneObject mark) => mark.Alive() && left.ContainsValue(mark);
@@ -375,6 +410,7 @@ sealed class Sights
         (found, foundUntil) = (mark.Transform.Position, Time.Now + BurstLife);
         if (Pastime.IsRunning)
         {
+            shade.OrNone()?.DestroyNow();
             last = found;
             SoundEngineAudioService.Instance.Play("Pop");
         }
@@ -435,7 +471,7 @@ sealed class Sights
 
     Vector3 SpotOf(Furniture thing)
     {
-        const float behind = 0.5f;   // units, as the guest sees it
+        const float behind = 0.35f;   // units, as the guest sees it
         return IsHalfHidden && Camera.Main is { } camera ? thing.Top + behind * Vector3.Normalize(thing.Top - camera.Transform.Position) : StarOf(thing);
     }
 
