@@ -471,8 +471,8 @@ sealed class Sights
 
     Vector3 SpotOf(Furniture thing)
     {
-        const float behind = 0.35f;   // units, as the guest sees it
-        return IsHalfHidden && Camera.Main is { } camera ? thing.Top + behind * Vector3.Normalize(thing.Top - camera.Transform.Position) : StarOf(thing);
+        const float behind = 0.35f, above = 0.3f;   // units; the first as the guest sees it
+        return IsHalfHidden && Camera.Main is { } camera ? thing.Top + above * Vector3.UnitY + behind * Vector3.Normalize(thing.Top - camera.Transform.Position) : StarOf(thing);
     }
 
     static int FameOf(FurnitureInfo piece) => FreeBuildFurnitureUtility.Instance.Get(HomeScene.FurnitureOf(piece.itemId))?.popularity ?? 0;
