@@ -37,6 +37,9 @@ public sealed partial class HomeService
     /// <inheritdoc cref="Sights.TapsLeft"/>
     public int TapsLeft => sights?.TapsLeft ?? 0;
 
+    /// <summary>The guest is after something that runs.</summary>
+    public bool IsChasing => isOtherHome && sights is { HaveAppeared: true, Pastime.IsRunning: true } && sights.Touched < sights.All;
+
     public bool IsLastSight => sights is { IsLast: true };
 
     /// <summary>The text that tells the guest what to do here, and then what comes of it.</summary>

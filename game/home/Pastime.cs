@@ -56,7 +56,7 @@ public sealed record Pastime(string Words, string[] Marks, string Burst, string 
             new("Home_Sights_Choir", ["home/GlintBird"], "home/Birds", "Pop") { Tune = "Choir", IsInTurn = true },
             new("Home_Sights_Bird", ["home/GlintSinger"], "home/Birds", "Bird") { IsRunning = true, Flight = "home/BirdFlight" },
             new("Home_Sights_Nests", ["home/GlintBird"], "home/Birds", "Bird") { IsShy = true },
-            new("Home_Sights_Forest", ["home/GlintSquirrel", "home/GlintOwl", "home/GlintFrog"], "home/Leaves", "Pop"),
+            new("Home_Sights_Forest", ["home/GlintSquirrel", "home/GlintOwl", "home/GlintFrog"], "home/Leaves", "Pop") { IsRunning = true, IsPeeping = true },
         ],
         ["Iris"] =
         [
