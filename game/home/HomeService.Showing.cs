@@ -37,6 +37,9 @@ public sealed partial class HomeService
     /// <inheritdoc cref="Sights.TapsLeft"/>
     public int TapsLeft => sights?.TapsLeft ?? 0;
 
+    /// <summary>The guest is after something that runs.</summary>
+    public bool IsChasing => isOtherHome && sights is { HaveAppeared: true, Pastime.IsRunning: true } && sights.Touched < sights.All;
+
     public bool IsLastSight => sights is { IsLast: true };
 
     /// <summary>The text that tells the guest what to do here, and then what comes of it.</summary>
@@ -185,8 +188,13 @@ public sealed partial class HomeService
     /// <summary>A finger has come down on a piece. A guest who has missed a mark is reminded of what there is to do.</summary>
     public void OnTapped(FurnitureInfo piece)
     {
-        if (isOtherHome && sights?.IsMissed(piece) is true) LuaService.Instance.FireEvent("SightMissed");
-        else Touch(piece);
+        if (!isOtherHome || sights?.IsMissed(piece) is not true)
+        {
+            Touch(piece);
+            return;
+        }
+        sights.Startle(piece);
+        LuaService.Instance.FireEvent("SightMissed");
     }
 
     /// <summary>The player touches a piece of furniture, at home or as a guest: it answers, and their character goes there and likes it.</summary>
@@ -437,7 +445,7 @@ public sealed partial class HomeService
     public void SayGoodbye() => Tell(Words(Promise));
 
     /// <summary>What makes it worth coming back.</summary>
-    string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.tomorrow} {Hosts.PlanOf(freehomeInfo.Name)}";
+    string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.again} {Hosts.PlanOf(freehomeInfo.Name)}";
 
     /// <summary>Who is visited has a word about their guest, and the next time about this and that.</summary>
     void Chat()

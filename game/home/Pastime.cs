@@ -8,11 +8,14 @@ using tbl;
 /// <param name="Sound">The event that is heard when a mark appears.</param>
 public sealed record Pastime(string Words, string[] Marks, string Burst, string Sound)
 {
-    /// <summary>There is one mark only, which flies like this from thing to thing.</summary>
-    public string? Flight { get; init; }
-
     /// <summary>There is one mark at a time, which runs from thing to thing until it is caught. The last one slips out of the guest's hands first.</summary>
     public bool IsRunning { get; init; }
+
+    /// <summary>What runs flies like this, in one bow, and sits half behind things. There it sings, so that the guest finds it again.</summary>
+    public string? Flight { get; init; }
+
+    /// <summary>What runs isn't seen on its way: it is gone here, and looks out from behind a thing over there.</summary>
+    public bool IsPeeping { get; init; }
 
     /// <summary>Marks go when the guest walks, and come back when nobody stirs.</summary>
     public bool IsShy { get; init; }
@@ -33,7 +36,7 @@ public sealed record Pastime(string Words, string[] Marks, string Burst, string 
     public int Tub { get; init; }
 
     /// <summary>What the guest does. Two of a kind feel like the same game, whatever the marks are.</summary>
-    public string Kind => IsHidden ? "Seek" : IsRunning ? "Catch" : IsInTurn ? "Repeat" : IsShy ? "Wait" : "Tap";
+    public string Kind => IsHidden ? "Seek" : Flight is not null ? "Follow" : IsPeeping ? "Peep" : IsRunning ? "Catch" : IsInTurn ? "Repeat" : IsShy ? "Wait" : "Tap";
 
     public bool IsGathered => Pot is not null || Tub != 0;
 
@@ -51,9 +54,9 @@ public sealed record Pastime(string Words, string[] Marks, string Burst, string 
         [
             new("Home_Sights_Owls", ["home/GlintOwl"], "home/Leaves", "Pop") { IsHidden = true },
             new("Home_Sights_Choir", ["home/GlintBird"], "home/Birds", "Pop") { Tune = "Choir", IsInTurn = true },
-            new("Home_Sights_Bird", ["home/GlintBird"], "home/Birds", "Bird") { Flight = "home/BirdFlight" },
+            new("Home_Sights_Bird", ["home/GlintSinger"], "home/Birds", "Bird") { IsRunning = true, Flight = "home/BirdFlight" },
             new("Home_Sights_Nests", ["home/GlintBird"], "home/Birds", "Bird") { IsShy = true },
-            new("Home_Sights_Forest", ["home/GlintSquirrel", "home/GlintOwl", "home/GlintFrog"], "home/Leaves", "Pop"),
+            new("Home_Sights_Forest", ["home/GlintSquirrel", "home/GlintOwl", "home/GlintFrog"], "home/Leaves", "Pop") { IsRunning = true, IsPeeping = true },
         ],
         ["Iris"] =
         [
@@ -75,7 +78,7 @@ public sealed record Pastime(string Words, string[] Marks, string Burst, string 
         [
             new("Home_Sights_Quiet", ["home/GlintButterfly"], "home/Butterflies", "Chime") { IsShy = true },
             new("Home_Sights_Bubbles", ["home/GlintBubble"], "home/Bubbles", "Bubbles"),
-            new("Home_Sights_Guests", ["home/GlintMouse", "home/GlintHedgehog", "home/GlintMole"], "home/Hearts", "Pop") { IsShy = true },
+            new("Home_Sights_Guests", ["home/GlintMouse", "home/GlintHedgehog", "home/GlintMole"], "home/Hearts", "Pop") { IsRunning = true, IsPeeping = true },
             new("Home_Sights_Mice", ["home/GlintMouse"], "home/Hearts", "Pop") { IsHidden = true },
             new("Home_Sights_Hum", ["home/GlintButterfly", "home/GlintNote"], "home/Butterflies", "Chime") { Tune = "Cradle", IsInTurn = true },
         ],

@@ -7,14 +7,14 @@ using Engine.Physics;
 using tbl;
 
 /// <summary>What has a mark in the home of somebody else until the guest has touched it: what they were invited to see, and what is well in sight: first what is new, then what the player has heard least of, then the most remarkable. Things of a kind count as one. The more is new, the more there are, and the last one comes as a surprise, when the others are gone. What the marks are, and how they come, is the host's <see cref="Pastime"/>.</summary>
-sealed class Sights
+sealed partial class Sights
 {
     const int Fewest = 3, Usual = 5, Most = 6;
     const int Lost = 2;   // touches in vain, after which what is hidden stirs
     const int Chilled = 3;   // cold ones in a row, after which the host says where to look
     const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
-    const float Larger = 2.2f;                 // the surprise than the others
+    const float Larger = 2.2f, Taller = 1.5f;  // the surprise than the others, and where those are animals beside people
     const float Tall = 2.4f;                   // the host
     const int Slips = 2;   // of the last one that runs, before it is caught
 
@@ -51,6 +51,7 @@ sealed class Sights
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => AreClose(other.Transform.Position, star))) continue;
             var copy = Effect(pastime.Marks[left.Count % pastime.Marks.Length]).Copy(piece.Obj.Transform);
             copy.Transform.Position = star;
+            if (IsHalfHidden) PutIntoRoom(copy);
             left.Add(piece.itemId, copy);
             places.Add(piece);
             surprise = copy;
@@ -58,7 +59,7 @@ sealed class Sights
         if (pastime.HasSides) surprise = TakeSides();
         All = left.Count;
         if (All < Fewest || pastime.IsHidden) surprise = null;
-        Enlarge(surprise, Larger);
+        Enlarge(surprise, IsHalfHidden ? Taller : Larger);
         Hide();
     }
 
@@ -88,6 +89,14 @@ sealed class Sights
     static void Enlarge(SceneObject? mark, float times)
     {
         foreach (var part in mark?.GetAllBelow<ParticleSystem>(inactiveToo: true) ?? []) part.Transform.LocalScale *= times;   // of each only its own scale counts
+    }
+
+    /// <summary>What stands before it hides a part of it, and no light tells where it is.</summary>
+    static void PutIntoRoom(SceneObject mark)
+    {
+        foreach (var part in mark.GetAllBelow<ParticleSystem>(inactiveToo: true))
+            if (part.Object == mark) part.SortingOrder = 0;
+            else part.Object.DestroyNow();
     }
 
     static SceneObject Effect(string name) => Assets.Load<SceneObject>("effects/" + name)!;
@@ -141,10 +150,6 @@ sealed class Sights
             else if (Pastime.IsInTurn) yield return Play(next);
             else
             {
-                var place = next.Transform.Position;
-                if (Pastime.Flight is { } flight) yield return FlyIn(Effect(flight).Copy(next.Transform.Parent), next, place);
-                last = place;
-                if (!next.Alive()) continue;   // the guest was faster
                 next.ActiveSelf = true;
                 SoundEngineAudioService.Instance.Play(Pastime.Sound);
                 yield return Wait.Seconds(Pastime.IsShy ? calm : between);
@@ -169,65 +174,6 @@ sealed class Sights
         if (mark.Alive()) Enlarge(mark, 1 / larger);
     }
 
-    IEnumerator FlyIn(SceneObject flight, SceneObject mark, Vector3 place)
-    {
-        flight.Transform.LocalScale = mark.Transform.LocalScale;
-        return HomeScene.Fly(flight, last, place);
-    }
-
-    /// <summary>It comes from where the last one was, rests at a thing, and runs on, soon when the guest comes near. The longer that goes on, the more it is out of breath: everybody catches it.</summary>
-    IEnumerator Run(SceneObject mark)
-    {
-        const float pace = 5.5f, leap = 1.7f, high = 0.8f;           // units in a second, and units
-        const float resting = 2, tired = 0.4f, breath = 1.1f;    // seconds; the second is added each time, and the last is the least
-        const float near = 2.2f;                                     // units
-        mark.Transform.Position = last;
-        mark.ActiveSelf = true;
-        for (var runs = 0; ; runs++)
-        {
-            SoundEngineAudioService.Instance.Play(Pastime.Sound);
-            var (start, end) = (mark.Transform.Position, StarOf(mark.GetAbove<Furniture>()!));
-            var way = MathF.Max(Vector3.Distance(start, end), leap);
-            var leaps = MathF.Round(way / leap);
-            for (var done = 0f; done < 1; done = MathF.Min(done + Time.Delta * pace / way, 1))
-            {
-                mark.Transform.Position = Vector3.Lerp(start, end, done) + high * MathF.Abs(MathF.Sin(MathF.PI * leaps * done)) * Vector3.UnitY;
-                yield return null;
-                if (!IsLeft(mark)) yield break;
-            }
-            mark.Transform.Position = end;
-            for (var since = Time.Now; Time.Now < since + resting + runs * tired && !(Time.Now > since + breath && (isStartled || IsGuestAt(end)));)
-            {
-                yield return null;
-                if (!IsLeft(mark)) yield break;
-            }
-            isStartled = false;
-            MoveOn(mark);
-        }
-
-        static bool IsGuestAt(Vector3 place) => AgentService.Instance.MainAgent is { } guest && Vector3.Distance(guest.GetWorldPosition(), place with { Y = 0 }) < near;
-    }
-
-    bool IsLeft(SceneObject mark) => mark.Alive() && left.ContainsValue(mark);
-
-    /// <summary>It belongs to a thing nearby from now on. What waits there for its turn takes its place.</summary>
-    void MoveOn(SceneObject mark)
-    {
-        var here = places.Find(piece => left.GetValueOrDefault(piece.itemId) == mark)!;
-        places.Remove(here);
-        var there = places.Take((places.Count + 1) / 2).Where(static piece => piece.Obj.Alive()).MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, here.Obj.Transform.Position)) ?? here;
-        places.Add(here);
-        left.Remove(here.itemId);
-        if (left.Remove(there.itemId, out var waiting)) Put(waiting, here);
-        Put(mark, there);
-
-        void Put(SceneObject moved, FurnitureInfo piece)
-        {
-            left.Add(piece.itemId, moved);
-            moved.Transform.SetParent(piece.Obj.Transform);
-        }
-    }
-
     /// <summary>What is to appear now, if anything.</summary>
     SceneObject? Next()
     {
@@ -236,7 +182,6 @@ sealed class Sights
         {
             if (!mark.Alive() || mark == surprise && !IsLast) continue;
             if (!mark.ActiveSelf) next ??= mark;
-            else if (Pastime.Flight is not null) return null;
         }
         return next;
     }
@@ -322,6 +267,13 @@ sealed class Sights
     /// <summary>Whether a finger that has met this piece was meant for a mark: while the host's game runs, things without one stay quiet, and so do all while the host plays what is to be remembered. Where the marks hide, touching things is the game.</summary>
     public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && (Pastime.IsInTurn && Next() is not null || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true });
 
+    /// <summary>The guest has touched something else. What hides close to that goes elsewhere.</summary>
+    public void Startle(FurnitureInfo piece)
+    {
+        const float near = 3;   // units
+        if (IsHalfHidden && left.Values.Any(mark => mark.Alive() && mark.ActiveSelf && Vector3.Distance(mark.Transform.Position, piece.Obj.Transform.Position) < near)) isStartled = true;
+    }
+
     /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
@@ -332,13 +284,14 @@ sealed class Sights
         (found, foundUntil) = (mark.Transform.Position, Time.Now + BurstLife);
         if (Pastime.IsRunning)
         {
+            shade.OrNone()?.DestroyNow();
             last = found;
             SoundEngineAudioService.Instance.Play("Pop");
         }
         if (Pastime.IsGathered) HomeScene.Instance?.StartRoutine(Gather(mark, Touched));
         else
         {
-            if (Pastime.Flight is null) Cheer(mark.Transform.Position);
+            Cheer(mark.Transform.Position);
             if (Pastime.IsHidden) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Marks[0]), mark.Transform.Position, BurstLife, flying.Transform));
             mark.DestroyNow();
         }
