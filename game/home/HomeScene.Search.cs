@@ -13,6 +13,7 @@ public sealed partial class HomeScene
     const float SmallThing = 1;   // units: as high as most of what will stand on steps
     const float Slope = 1.5f;   // how much farther than it is high a thing still touches what is behind it in the picture
     const float Sliver = 0.03f, Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: what nobody sees, as good as nothing, and what one still puts up with
+    const float Unseen = 8;   // units that somebody rather goes farther than stand before another piece, or behind it
     const float Overlapping = 10000;   // what speaks against a place where as much as a whole piece is hidden: a hundredth for a tenth of it, as little of that is seen
     const float Crowded = 30;   // in a furnished home, and for each square unit of the picture around a piece that is around another one, too
 
@@ -140,7 +141,7 @@ public sealed partial class HomeScene
         return isGood;
     }
 
-    /// <summary>Where somebody can stand beside a piece and hides neither it nor anybody else. Where all that is taken they stand a little away, and at worst before a part of it; none where no floor is free.</summary>
+    /// <summary>Where somebody can stand beside a piece, on the side of the viewer, and hides neither it nor anybody else. Where all that is taken they stand a little away, and at worst before a part of it; none where no floor is free.</summary>
     /// <param name="leaving">Whoever goes away from where they stand now.</param>
     public Vector3? PlaceBeside(FurnitureInfo piece, Agent who, Agent? leaving = null)
     {
@@ -152,10 +153,13 @@ public sealed partial class HomeScene
                 if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && !IsTaken(GetWorldPos(free))) beside.Add(free);
         if (IsLocked && beside.Count > 0 && who != AgentService.Instance.MainAgent) return GetWorldPos(beside[0]);   // hosts know where to stand, and the marks are chosen for that
         var clear = beside.Concat(FreeFrom((place.X, place.Y), (room, room), isAnywhere: true).TakeWhile(free => Gap(free, place) <= away)).Where(free => !IsHiding(GetWorldPos(free), piece) && !Landed.Exists(other => other.Obj.Alive() && IsHiding(GetWorldPos(free), other)) && !IsTaken(GetWorldPos(free))).ToList();
-        foreach (var most in (float[])[Trace, Corner])
-            foreach (var free in clear)
-                if (Covering(free, Person) <= most) return GetWorldPos(free);
-        return clear.Concat(beside).Select(free => (Vector3?)GetWorldPos(free)).FirstOrDefault();
+        var (best, least) = (default(Vector3?), float.MaxValue);
+        foreach (var (spot, distance) in clear.Select(free => (free, Distance: DistanceBefore(piece, GetWorldPos(free)))).OrderBy(static one => one.Distance))
+        {
+            if (distance >= least) break;
+            if (distance + Unseen * MathF.Max(0, Covering(spot, Person) - Trace) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
+        }
+        return best ?? beside.Select(free => (Vector3?)GetWorldPos(free)).FirstOrDefault();
 
         bool IsTaken(Vector3 spot)
         {
@@ -168,6 +172,14 @@ public sealed partial class HomeScene
             }
             return false;
         }
+    }
+
+    /// <summary>How far from a piece somebody stands. A step behind it counts as several: who speaks of it is seen before it or at its side.</summary>
+    static float DistanceBefore(FurnitureInfo piece, Vector3 spot)
+    {
+        const float behind = 3;
+        var way = spot - piece.Obj.Transform.Position;
+        return new Vector2(way.X, way.Z > 0 ? behind * way.Z : way.Z).Length();
     }
 
     /// <summary>Whoever stands there hides a piece, from afar or for who looks at it from nearby.</summary>
