@@ -235,7 +235,7 @@ public sealed partial class HomeService
             piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
             if (!hadMark && invited is not null && sights?.HintOn(piece, freehomeInfo!.Name) is { } hint) Tell(Words(hint));
             else if (hadMark || sights is not { Pastime.IsRunning: true } || Seen.Touched == Seen.All) TellOf(piece, ofMark);   // else the words would cover what runs away
-            if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who catches a bird stays where they are
+            if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who has found a mark stays where they are
             guest.MoveInClickFloor(place, isOtherHome ? "Walk" : "Run");   // the floor below the finger is behind it
             joy = home.StartRoutine(TryOut(piece, guest, place));
         }

@@ -26,7 +26,7 @@ sealed partial class Sights
             if (!IsLeft(mark)) yield break;
             var (since, sung) = (Time.Now, Time.Now);
             var patience = resting + runs * tired + (IsHalfHidden ? hiding : 0);
-            while (Time.Now < since + patience && !(Time.Now > since + breath && (isStartled || IsGuestAt(end)) && !(IsHalfHidden && runs >= bold)))
+            while (Time.Now < since + patience && !(hasSlipped || Time.Now > since + breath && (isStartled || IsGuestAt(end)) && !(IsHalfHidden && runs >= bold)))
             {
                 if (Pastime.Flight is not null && Time.Now > sung + singing)
                 {
@@ -37,7 +37,7 @@ sealed partial class Sights
                 yield return null;
                 if (!IsLeft(mark)) yield break;
             }
-            isStartled = false;
+            isStartled = hasSlipped = false;
             MoveOn(mark);
         }
 

@@ -27,7 +27,7 @@ sealed partial class Sights
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
     int slips = Slips;
     SceneObject? missed, hinted;   // whose turn it is, after a touch that came too early, and after a second one
-    bool isStartled;   // what runs was touched, and got away
+    bool isStartled, hasSlipped;   // what runs has heard the guest; or was touched, and got away
     Vector3 found;   // what was touched last, and until when it is seen there
     double foundUntil;
     readonly SceneObject flying = new("Cheers");
@@ -236,7 +236,7 @@ sealed partial class Sights
     {
         if (!Pastime.IsRunning || !IsLast || slips == 0 || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } mark) return false;
         const float smaller = 0.78f;
-        (slips, isStartled) = (slips - 1, true);
+        (slips, hasSlipped) = (slips - 1, true);
         Enlarge(mark, smaller);
         Cheer(mark.Transform.Position);
         SoundEngineAudioService.Instance.Play("Pop");

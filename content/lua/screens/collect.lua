@@ -48,7 +48,7 @@ local TREAT, KEEPSAKE = 38051, 38100        -- what dancers get once a day, and 
 local COPIES = 6        -- coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got the first,
 local DANCED = "Party_Danced"       -- and the stage of the last great dance that they have danced to its end
-local INVITED = "Party_Invited"     -- and that of the last one for which they were asked, until they have danced it: nobody is asked twice
+local INVITED = "Party_Invited"     -- and those of all for which they were asked, until they have danced them: nobody is asked twice
 local WAITING = "Party_Waiting"     -- and those of all that wait for them,
 local PROMISED = "Party_Promised"   -- and that of the next one, with the wins until then that they were told
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there,
@@ -163,9 +163,30 @@ function collect.gift()
     return stage.AwardItem and { item_id = stage.AwardItem, count = stage.AwardCount }
 end
 
+--- Stages that a note holds.
+local function noted(note)
+    local all = {}
+    for stage in PlayerNotesExport.Get(note, ""):gmatch("%d+") do all[#all + 1] = tonumber(stage) end
+    return all
+end
+
+local function place(stages, wanted)
+    for i, stage in ipairs(stages) do
+        if stage == wanted then return i end
+    end
+end
+
+--- A note holds a stage no more.
+local function strike(note, stages, stage)
+    local where = place(stages, stage)
+    if where then table.remove(stages, where) end
+    PlayerNotesExport.Set(note, table.concat(stages, " "))
+end
+
 --- Takes what the full stage pays, and begins the next one. Returns it.
 function collect.take()
-    local gift = collect.gift()
+    local gift, _, finished = collect.gift(), stages()
+    strike(INVITED, noted(INVITED), finished + 1)       -- its dance may have waited since the last time
     LuaGamePlayExport.GetCollectAward()
     LuaGamePlayExport.GetAwardPassedID()
     LuaGamePlayExport.SetAwardPassedIDOnNotReset(0)
@@ -192,25 +213,22 @@ function collect.name(piece, count)
     return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
 end
 
---- The stages of the dances that have come and that the player hasn't danced to the end, one after the other. The first may be the one for which they were asked last: what came before it waits no more.
+--- The stages of the dances that have come and that the player hasn't danced to the end, one after the other.
 local function waiting()
     local seen, last = latest()
-    local invited, all = PlayerNotesExport.Get(INVITED, ""), {}
-    local function add(stage)
-        if tostring(stage) == invited then all, invited = {}, nil end
-        table.insert(all, stage)
-    end
-    for stage in PlayerNotesExport.Get(WAITING, ""):gmatch("%d+") do add(tonumber(stage)) end
+    local all = noted(WAITING)
     for _, stage in ipairs(FEASTS) do
-        if seen < stage and stage <= last then add(stage) end
+        if seen < stage and stage <= last and not place(all, stage) then all[#all + 1] = stage end
     end
     return all
 end
 
 --- The first of them for which nobody has asked them yet; nil for none.
 local function dancing()
-    local all = waiting()
-    return all[tostring(all[1]) == PlayerNotesExport.Get(INVITED, "") and 2 or 1]
+    local asked = noted(INVITED)
+    for _, stage in ipairs(waiting()) do
+        if not place(asked, stage) then return stage end
+    end
 end
 
 --- The dance to which the party leads: the first that waits, else the last one that was danced; nil for none.
@@ -340,7 +358,8 @@ function Collect:opened()
     self:refresh()
 end
 
-function Collect:refresh()
+--- @param hasDanced The player comes from a dance: for another one they are asked next time.
+function Collect:refresh(hasDanced)
     local all, finished, message = stages()
     local known, last = latest()
     self.isAdmired, self.hasDanced = known < last, false
@@ -357,7 +376,7 @@ function Collect:refresh()
     self:welcome(known, last)
     self:lay(known, last)
     self:offer()
-    self:feast(not canTake() and dancing(), function()       -- who has a present to take isn't asked before
+    self:feast(not hasDanced and not canTake() and dancing(), function()       -- who has a present to take isn't asked before
         if not self.isOpen then return end
         self:promise(all, finished)
         self:offer()
@@ -367,10 +386,7 @@ end
 
 --- Whether the player has danced in a stage's night to its end. After the big night the same nights come again.
 local function hasDanced(stage)
-    for _, other in ipairs(waiting()) do
-        if other == stage then return false end
-    end
-    return PlayerNotesExport.Get(DANCED, "") == tostring(stage)
+    return not place(waiting(), stage) and PlayerNotesExport.Get(DANCED, "") == tostring(stage)
 end
 
 --- What the guests have for who dances in a stage's night, as rewards.of has it, and the reward group that holds it. Each great dance has a keepsake, and dancing again brings coins once a day; nil for nothing.
@@ -535,26 +551,26 @@ function Collect:leap(times)
     end)
 end
 
-local comesToDance = false      -- whether the player has said in the garden already that they will
+local comesToDance      -- the dance for which the player has said in the garden already that they come
 
 --- All would like to dance.
 local function ask(stage, yes, no)
     local people = { table.unpack(GUESTS, 1, math.min(invited(stage), ASKING)) }
-    PlayerNotesExport.Set(INVITED, tostring(stage))
+    PlayerNotesExport.Set(INVITED, PlayerNotesExport.Get(INVITED, "") .. " " .. stage)
     popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", yes, no, false, nights[stage].picture, people)
 end
 
 --- With a great present there is a dance, before anything else: whoever wants to dance waits for nothing. Then they go on.
 --- @param stage The one for which the player is to be asked; nil or false for none.
 function Collect:feast(stage, goOn)
-    if comesToDance then return self:dance(danced(), goOn) end
+    if comesToDance then return self:dance(comesToDance, goOn) end
     if not stage then return goOn() end
     ask(stage, function() self:dance(stage, goOn) end, goOn)
 end
 
 --- @param feast The stage whose night it is.
 function Collect:dance(feast, goOn)
-    comesToDance = false
+    comesToDance = nil
     self:hush()
     clock.cancel(self.leaping)
     local _, last = latest()
@@ -562,11 +578,8 @@ function Collect:dance(feast, goOn)
     local treat, group = treatFor(feast)
     local party = { things = math.min(last, BIG_NIGHT), look = function(number) return look(number, 0) end, people = GUESTS, guests = invited(last), feast = feast, isAgain = hasDanced(feast), treat = treat }
     function party.pay()
-        local all = waiting()
-        if all[1] == feast then
-            PlayerNotesExport.Set(WAITING, table.concat(all, " ", 2))
-            PlayerNotesExport.Set(INVITED, "")
-        end
+        strike(WAITING, waiting(), feast)
+        strike(INVITED, noted(INVITED), feast)
         PlayerNotesExport.Set(party.isAgain and TREATED or DANCED, party.isAgain and clock.today() or tostring(feast))
         LuaRewardExport.ReqLevelReward(group, {}, true)
         if treat.item == COINS then self.purse:open { Coins = treat.number } end
@@ -794,7 +807,7 @@ Collect.clicks["Sheet/Dance"] = function(self)
     if self.isAtDance then return end
     if not stage then return popups.tip(self:find("Sheet/Dance"), texts.of("Party_Dance_Later", { dance = texts.of("Party_Dance_" .. FEASTS[1]) })) end
     clock.cancel(self.laying)
-    self:dance(stage, function() self:refresh() end)      -- the dance may have cut short what was going on at the table
+    self:dance(stage, function() self:refresh(true) end)      -- the dance may have cut short what was going on at the table
 end
 
 --- Goes where more pieces are.
@@ -835,7 +848,7 @@ activities.add(activities.COLLECTING, {
         local stage = not canTake() and not Collect.isOpen and dancing()
         if not stage then return open() end
         ask(stage, function()
-            comesToDance = true
+            comesToDance = stage
             open()
         end, function() end)
     end,

@@ -56,13 +56,18 @@ end
 
 function rewards.name(item, count) return several(item, count) or one(item) end
 
---- What to write below a thing: how many there are, how long it helps, or nothing for a single one and where the name says it.
+--- What to write below a thing: how many there are, how long it helps, or nothing for a single one.
 function rewards.amount(item, count)
     local seconds = LuaGamePlayExport.GetBuffSeconds(item)
     if seconds >= DAY then return texts.of("Item_Day") end
     if seconds > 0 then return texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) end
-    local name = several(item, count)
-    return (count <= 1 or name and name:find("%d")) and "" or name and count or "×" .. count
+    return count <= 1 and "" or several(item, count) and count or "×" .. count
+end
+
+--- The same beside its name, which may say it: "Planes for 2 levels".
+function rewards.amountBeside(item, count)
+    local amount = rewards.amount(item, count)
+    return amount == count and rewards.name(item, count):find("%d") and "" or amount
 end
 
 --- Both in a few words: "100 coins", "Planes for 2 levels", "House fern ×2".
@@ -70,7 +75,7 @@ function rewards.phrase(item, count)
     if count == 1 then return one(item) end
     local name, amount = rewards.name(item, count), rewards.amount(item, count)
     if amount == "×" .. count then return name .. " " .. amount end
-    if amount ~= count then return name end
+    if amount ~= count or name:find("%d") then return name end
     return count .. " " .. name:gsub("^%u", string.lower)
 end
 
@@ -118,7 +123,7 @@ end
 
 --- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
 function rewards.of(item, count)
-    return { item = item, number = count, picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
+    return { item = item, number = count, picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amountBeside(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
 end
 
 --- The items of all chests among things that are presented, each as often as there are.

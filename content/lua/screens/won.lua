@@ -205,7 +205,7 @@ function Won:showGifts(items)
         local isOfUse = #clothes > 0 or #found > 0
         if isOfUse then height = LINE + USE end
         gifts[i] = {
-            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amount(item.item_id, item.count), clothes = clothes, chests = found, isOfUse = isOfUse,
+            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, isOfUse = isOfUse,
             x = (i - before - middle) * step, line = line,
         }
         self.things[#self.things + 1] = gifts[i]
