@@ -39,7 +39,7 @@ public sealed partial class HomeService
     static (string Picture, string Words) GiftOf(string host)
     {
         if (TableRewardGroupUtility.Instance.Get(Hosts.NewsOf(host)?.present ?? Hosts.TreatOf(host)) is not { } gift || ItemBaseUtility.Instance.Get(gift.ItemIds[^1]) is not { } item) return ("", "");
-        var also = gift.ItemIds.Count > 1 && ItemBaseUtility.Instance.Get(gift.ItemIds[0]) is { item_type: (int)ItemTableHelper.ItemType.ChestItem } chest ? " and " + chest.name.ToLowerInvariant() : "";
+        var also = gift.ItemIds.Count > 1 && ItemBaseUtility.Instance.Get(gift.ItemIds[0]) is { item_type: (int)ItemTableHelper.ItemType.ChestItem } chest ? " and a " + chest.name.ToLowerInvariant() : "";
         return (item.icon, item.name + also);
     }
 

@@ -144,8 +144,8 @@ function rewards.wordsToPlace(pieces)
     return (isThere and "Home_Put_Up" or "Merge_Place") .. (#pieces > 1 and "_All" or "")
 end
 
---- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go to the workshop when two alike have come,
---- or when there is something to choose from and all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
+--- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go to the workshop when two alike have come, or
+--- all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.
 function rewards.wayOn(things, best)
     if SceneManagerExport.GetProcedureName() == "Login" then return end         -- the player has left meanwhile
     local chests, pieces, twins, isPair = rewards.chestsAmong(things), {}, {}, false
@@ -157,7 +157,7 @@ function rewards.wayOn(things, best)
         end
     end
     if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and rewards.wordsToOpen(#chests) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
-    if isPair or #twins > 0 and (#pieces == 0 or best and best.isTwin) and MergeExport.HasChoice() then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
+    if best and best.isTwin or not best and (isPair or #twins > 0 and #pieces == 0) then return { words = "Merge_Twins", go = function() events.raise("MergeWanted") end } end
     if #pieces == 0 then pieces = twins end
     if #pieces > 0 then return { words = rewards.wordsToPlace(pieces), go = function() events.raise("FurnitureWanted", pieces) end } end
 end

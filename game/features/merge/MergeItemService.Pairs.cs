@@ -41,7 +41,7 @@ public sealed partial class MergeItemService
             cell.select!.ActiveSelf = isPair ? cell.ItemId == presented : curGridItem is not null && cell.Matches(curGridItem);
             cell.pair!.ActiveSelf = isPair && cell.ItemId != presented;
         }
-        var isAnyWanted = curGridItem is not null || !IsSought && isAnyFree || cells.Exists(static cell => cell.select!.ActiveSelf);
+        var isAnyWanted = curGridItem is not null || !IsSought && (isAnyFree || cells.Exists(static cell => cell.select!.ActiveSelf));
         foreach (var cell in cells) cell.item?.Fade(isAnyWanted && !cell.IsCalled && !(curGridItem is null && cells.Exists(cell.Matches)));   // a twin from the home is no worse than others
     }
 
