@@ -32,7 +32,7 @@ static class HairBelowHat
             cover.Mesh = Change(mesh, Bare);
             var rim = RimOf(cover.Mesh);
             foreach (var part in hair.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true))
-                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => rim is null ? Tame(form) : Press(form, rim));
+                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => Press(form, rim));
         }
     }
 
@@ -70,26 +70,16 @@ static class HairBelowHat
         return isClosed && rim.Count(static low => low < float.MaxValue) >= Most ? Array.ConvertAll(rim, static low => Math.Min(low, Top)) : null;
     }
 
-    static MeshForm Press(Mesh hair, float[] rim)
+    /// <param name="rim">None for ears or a small hat: tufts on the crown and on the forehead would hide them, knots further back don't.</param>
+    static MeshForm Press(Mesh hair, float[]? rim)
     {
-        var (corners, head) = ((MeshVertex[])hair.Vertices.Clone(), HeadOf(hair));
+        var (corners, head, loose) = ((MeshVertex[])hair.Vertices.Clone(), HeadOf(hair), rim is null ? Loose : 0);
         foreach (ref var corner in corners.AsSpan())
         {
             var place = corner.Position - head;
-            if (place.Y > Math.Max(Neck, rim[DirectionOf(place)] - Hem)) corner.Position = head + Middle + (place - Middle) / Math.Max(1, Length((place - Middle) / Reach));
-        }
-        return new(corners, hair.Indices);
-    }
-
-    /// <summary>Tufts on the crown and on the forehead would hide ears or a small hat behind them; knots further back don't.</summary>
-    static MeshForm Tame(Mesh hair)
-    {
-        var (corners, head) = ((MeshVertex[])hair.Vertices.Clone(), HeadOf(hair));
-        foreach (ref var corner in corners.AsSpan())
-        {
-            var place = corner.Position - head;
-            var length = Length((place - Middle) / Reach);
-            if (place.Y > Neck && place.Z < Behind && length > 1) corner.Position = head + Middle + (place - Middle) * ((1 + (length - 1) * Loose) / length);
+            if (rim is null ? place.Y <= Neck || place.Z >= Behind : place.Y <= Math.Max(Neck, rim[DirectionOf(place)] - Hem)) continue;
+            var length = Math.Max(1, Length((place - Middle) / Reach));
+            corner.Position = head + Middle + (place - Middle) * ((1 + (length - 1) * loose) / length);
         }
         return new(corners, hair.Indices);
     }

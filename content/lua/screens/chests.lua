@@ -58,8 +58,8 @@ local function isKnown(thing) return not LuaGamePlayExport.IsFurniture(thing.id)
 local function awaited()
     local present, comes, next, fame = collect.gift(), {}, GameLevelExport.GetReachedIndex(), {}
     PopularityExport.GetPopularityPanelData(fame)
-    for place, level in ipairs(fame.popularityItem) do      -- from the last one on
-        local gift = #fame.popularityItem + 1 - place > fame.levelText and level.icon[1]
+    for level = fame.levelText + 1, #fame.popularityItem do
+        local gift = fame.popularityItem[#fame.popularityItem + 1 - level].icon[1]     -- the last one comes first there
         if gift and not LuaGamePlayExport.CanMerge(gift.itemid) then comes[gift.itemid] = 0 end
     end
     if present then comes[present.item_id] = 0 end

@@ -170,7 +170,7 @@ local function noted(note)
     return all
 end
 
-local function place(stages, wanted)
+local function indexOf(stages, wanted)
     for i, stage in ipairs(stages) do
         if stage == wanted then return i end
     end
@@ -178,8 +178,8 @@ end
 
 --- A note holds a stage no more.
 local function strike(note, stages, stage)
-    local where = place(stages, stage)
-    if where then table.remove(stages, where) end
+    local index = indexOf(stages, stage)
+    if index then table.remove(stages, index) end
     PlayerNotesExport.Set(note, table.concat(stages, " "))
 end
 
@@ -218,7 +218,7 @@ local function waiting()
     local seen, last = latest()
     local all = noted(WAITING)
     for _, stage in ipairs(FEASTS) do
-        if seen < stage and stage <= last and not place(all, stage) then all[#all + 1] = stage end
+        if seen < stage and stage <= last and not indexOf(all, stage) then all[#all + 1] = stage end
     end
     return all
 end
@@ -227,7 +227,7 @@ end
 local function dancing()
     local asked = noted(INVITED)
     for _, stage in ipairs(waiting()) do
-        if not place(asked, stage) then return stage end
+        if not indexOf(asked, stage) then return stage end
     end
 end
 
@@ -386,7 +386,7 @@ end
 
 --- Whether the player has danced in a stage's night to its end. After the big night the same nights come again.
 local function hasDanced(stage)
-    return not place(waiting(), stage) and PlayerNotesExport.Get(DANCED, "") == tostring(stage)
+    return not indexOf(waiting(), stage) and PlayerNotesExport.Get(DANCED, "") == tostring(stage)
 end
 
 --- What the guests have for who dances in a stage's night, as rewards.of has it, and the reward group that holds it. Each great dance has a keepsake, and dancing again brings coins once a day; nil for nothing.

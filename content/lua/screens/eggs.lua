@@ -222,12 +222,16 @@ function Eggs:gone()
     self.asked = nil
 end
 
-Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Told/Play"] = function(self)
+--- The level behind a secret that was found before.
+local function play(self)
     local info = {}
     OuesideLevelGuideExport.LuaGetEasterEggsInfo(self.chosen, info)
     self:close()
     start:open(info.level_id)
-end, ["Sheet/Secrets/Take"] = function(self)
+end
+
+--- What the garden has for all its secrets.
+local function take(self)
     if not self.isReady() then return end
     local group, prize, items = TaskExport.GetCurGardenReward(), prizes.next(true), {}
     LuaRewardExport.ReqCurGardenReward(group, {})
@@ -236,7 +240,9 @@ end, ["Sheet/Secrets/Take"] = function(self)
     items[#items + 1] = rewards.best(prize)
     self:close()
     rewards.showItems(items, function() events.raise("EggsChanged") end, "Eggs_All")
-end }
+end
+
+Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Told/Play"] = play, ["Sheet/Secrets/Take"] = take }
 
 --- @param egg What was found.
 --- @param coins What its owner gives for it; nil for what is shown afterwards, and for secrets.

@@ -1,5 +1,5 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. Beside it stand all pairs with what they
--- become; a tap on one tells more about it. A single pair hides among all others until the player finds it. The player drags two alike together or taps one after the other. Where many wait, one button merges all that
+-- become; a tap on one tells more about it. On the board pairs hide among all others until the player finds them. The player drags two alike together or taps one after the other. Where many wait, one button merges all that
 -- become what they have had before. At the end all of it stands there together.
 local activities = require "activities"
 local clock = require "clock"

@@ -153,7 +153,7 @@ function rewards.wayOn(things, best)
         for _, thing in ipairs(all) do
             local sort = thing.isTwin and twins or pieces
             for _ = 1, thing.isFurniture and thing.number or 0 do sort[#sort + 1] = thing.item end
-            isPair = isPair or thing.isTwin and thing.isFurniture and thing.number > 1
+            isPair = isPair or thing.isTwin and thing.number > 1
         end
     end
     if #chests > 0 and LoginModuleExport.WhetherPlayerConnected() then return { words = #chests > 1 and rewards.wordsToOpen(#chests) or "Chest_Open", chests = chests, go = function(taken) events.raise("ChestsWanted", chests, taken, things) end } end
