@@ -27,7 +27,7 @@ local HINTED = "Eggs_Hinted"    -- the player's note of things that they have as
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
 local Eggs = panels.dialog { name = "Eggs" }
-local Lost = panels.dialog { name = "Lost" }        -- tells what the player has just found
+local Lost = panels.dialog { name = "Lost", sound = "Reward" }        -- tells what the player has just found
 
 --- Those of the garden where the player is: see TaskExport.GetCurGardenEggs.
 local function all()
