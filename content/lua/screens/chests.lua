@@ -30,6 +30,7 @@ local opened                -- the one that is being opened
 local given                 -- chests that the player has just got, and opens without a look at the others
 local whenOpen              -- what follows then
 local before                -- what they came with
+local beside                -- what is shown as if it had been in the first of them
 local isBusy                -- the player has more to do before they can go home with it
 local asking                -- runs out when the server doesn't answer
 local later = {}            -- what opens other given chests, one after the other
@@ -184,7 +185,7 @@ end
 local function follow(goesOn, leaves)
     local action, next = whenOpen, table.remove(later, 1)
     clock.cancel(asking)
-    given, whenOpen, before, isBusy = nil, nil, nil, nil
+    given, whenOpen, before, beside, isBusy = nil, nil, nil, nil, nil
     if action then action(goesOn, leaves) end
     if next then next() end
 end
@@ -204,12 +205,13 @@ end
 --- Opens chests that the player has just got, as soon as the server knows of them and no others are being opened, and then calls the function.
 --- @param stays Whether the player has more to do where they are: see rewards.show.
 --- @param things What the player has just seen them among; none where that doesn't matter.
-function Chests.openGiven(items, opened, stays, things)
+--- @param more What they have got with them and is shown with what was in them, each with item_id and count.
+function Chests.openGiven(items, opened, stays, things, more)
     if isOpening or whenOpen then
-        later[#later + 1] = function() Chests.openGiven(items, opened, stays, things) end
+        later[#later + 1] = function() Chests.openGiven(items, opened, stays, things, more) end
         return
     end
-    given, whenOpen, isBusy, before = {}, opened, stays, things
+    given, whenOpen, isBusy, before, beside = {}, opened, stays, things, more
     for _, kind in ipairs(KINDS) do
         for _, item in ipairs(items) do
             if item == kind.id then given[#given + 1] = kind end
@@ -261,6 +263,8 @@ events.on("TreasureChestRsp", function(things)
     local items = {}
     for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num, isNew = thing.isNew, worth = worth(thing), place = i } end
     table.sort(items, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
+    for _, gift in ipairs(beside or {}) do rewards.add(items, gift, 1) end
+    beside = nil
     local thanks = #closed > 0 and texts.of("Chest_Next", { count = #closed }) or nil
     local found = shown(items)
     rewards.show(found, function(goesOn, leaves)

@@ -27,7 +27,7 @@ local HINTED = "Eggs_Hinted"    -- the player's note of things that they have as
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
 local Eggs = panels.dialog { name = "Eggs" }
-local Lost = panels.dialog { name = "Lost" }        -- tells what the player has just found
+local Lost = panels.dialog { name = "Lost", sound = "Reward" }        -- tells what the player has just found
 
 --- Those of the garden where the player is: see TaskExport.GetCurGardenEggs.
 local function all()
@@ -161,12 +161,17 @@ function Eggs.tomorrow()
     return waiting > 0 and "Eggs_Tomorrow" or "Eggs_Wait"
 end
 
+--- How many are missing until they bring what.
+local function ahead(aim)
+    local missing = aim.needs - aim.now
+    return missing > 0 and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or ""
+end
+
 --- Shows things of one kind, and what they lead to together.
 function Eggs:list(path, eggs, aim)
-    local missing = aim and aim.needs - aim.now or 0
     self:show(path .. "/Aim", aim ~= nil)
     if aim then aims.show(views.of(self:find(path .. "/Aim")), aim) end
-    self:text(path .. "/Words", missing > 0 and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or "")
+    self:text(path .. "/Words", aim and ahead(aim) or "")
     self:each(path .. "/All/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
         view:show("Unknown", not isKnown(egg))
@@ -184,14 +189,16 @@ function Eggs:list(path, eggs, aim)
     end)
 end
 
+local hasSearched = false       -- in vain, for long
+
 --- Whether the player has seen in which part of the garden it hides.
 local function isHinted(id) return (PlayerNotesExport.Get(HINTED, "") .. " "):find(" " .. id .. " ", 1, true) ~= nil end
 
---- What is known of a thing: a riddle as long as it is hidden.
+--- What is known of a thing: a riddle as long as it is hidden. Who has asked, or searched in vain for long, reads where it leads.
 function Eggs:tell(egg)
     self:picture("Sheet/Told/Picture", isKnown(egg) and "egg_" .. egg.id or "icon_hidden")
     self:text("Sheet/Told/Name", isKnown(egg) and "Egg_" .. egg.id or "? ? ?")
-    local who, words = nil, "Egg_" .. egg.id .. "_Riddle"
+    local who, words = nil, "Egg_" .. egg.id .. ((hasSearched or isHinted(egg.id)) and "_Clue" or "_Riddle")
     if egg.isFound or egg.isWaiting then
         who, words = thanks(egg)
         words = who .. ": " .. words
@@ -233,7 +240,7 @@ end
 --- What the garden has for all its secrets.
 local function take(self)
     if not self.isReady() then return end
-    local group, prize, items = TaskExport.GetCurGardenReward(), prizes.next(true), {}
+    local group, prize, items = TaskExport.GetCurGardenReward(), prizes.take(true), {}
     LuaRewardExport.ReqCurGardenReward(group, {})
     LuaRewardExport.ReqLevelReward(prize, {}, true)
     LuaRewardExport.GetRewardGroupInfo(group, items)
@@ -258,7 +265,8 @@ function Lost:opened(egg, coins, aim, taken)
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Thing"), aim and ASIDE or 0, 0)
     self:text("Sheet/Name", "Egg_" .. egg.id)
     local left = Eggs.left()
-    self:text("Sheet/Left", left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or "Eggs_Wait")
+    local hidden = left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or texts.of("Eggs_Last")
+    self:text("Sheet/Left", aim and not aims.isReached(aim) and hidden .. "\n" .. ahead(aim) or hidden)
     local who, words = thanks(egg)
     if coins then self.answer = texts.of("Eggs_Returned", { name = who, coins = coins }) end
     self:text("Sheet/Take/Label", egg.isSmall and texts.of("Eggs_Return", { name = who }) or "Eggs_Play")
@@ -317,6 +325,7 @@ local function lead()
     leading = nil
     if Eggs.left() == 0 then return end
     local isShown = (layers.front("back") or {}).name == "Hall" and not news.isUnderWay() and TaskExport.ShowWayToEgg()       -- nobody follows petals behind a panel
+    hasSearched = true
     if not isShown then leading = clock.after(SOON, lead) end
 end
 
@@ -362,6 +371,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     local found = find(id)
     if found and found.isFound then return end
     PlayerNotesExport.Set(FOUND, clock.today())
+    hasSearched = false
     rest()
     local counts, gifts = {}, {}
     local aim = found and found.isSmall and five(1) or nil
@@ -391,7 +401,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     end
     local coins = gifts[1].item_id == COINS and gifts[1].count or nil
     if coins then gifts = {} end
-    if isFifth then give(prizes.next()) end
+    if isFifth then give(prizes.take()) end
     thankFor(found, coins, aim, #gifts == 0 and goOn or show)
 end)
 

@@ -16,6 +16,7 @@ local views = require "views"
 
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
+local COINS = 1             -- in tables/ItemBase.txt
 local POSTMAN = "Pip"       -- knows what comes tomorrow
 local TICKED = 0.7          -- seconds that a day is seen with its tick before its gift is shown
 local BRINGERS, PORTERS = 10, 5         -- texts of neighbours who bring a gift, one after the other, and the best one
@@ -45,7 +46,7 @@ end
 
 --- @param activity The row of the calendar.
 function SignIn:opened(activity)
-    self.chests, self.isTaking = {}, false      -- those among what has been taken now
+    self.chests, self.beside, self.isTaking = {}, {}, false      -- those among what has been taken now, and what came with them
     self.activity, hasNewRound = activity, false
     self:update()
     host.stand(self, "Idle_head1")
@@ -145,6 +146,14 @@ function SignIn:update()
     self:tell(#waiting)
 end
 
+--- How many lie beside the gift: more from one five days to the next.
+local function coinsOf(day)
+    for i = 2, #day.gifts do
+        if day.gifts[i].item_id == COINS then return day.gifts[i].count end
+    end
+    return 0
+end
+
 function SignIn:showDay(view, day)
     day.view = view
     local gift, isLast = day.gifts[1], day.number == LAST
@@ -155,6 +164,9 @@ function SignIn:showDay(view, day)
     local amount = rewards.amount(gift.item_id, gift.count)
     view:text("Count", (isLast or rewards.isChest(gift.item_id)) and hint or amount == "" and rewards.phrase(gift.item_id, gift.count) or amount)
     view:show("Check", day.isTaken)
+    local coins = coinsOf(day)
+    view:show("Coins", coins > 0 and not day.isTaken)
+    view:text("Coins/Count", "+" .. coins)
     view:show("Twin", not isLast and not day.isTaken and rewards.isTwin(gift.item_id, 1))
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
@@ -213,7 +225,7 @@ function SignIn:openChests(words)
         if hasNewRound then self:open(self.activity) elseif words then popups.toast(words) end
     end
     if #self.chests == 0 then return tell() end
-    chests.openGiven(self.chests, tell)
+    chests.openGiven(self.chests, tell, false, nil, self.beside)
 end
 
 --- After the last gift the calendar has nothing more to say. Then chests are opened, and the garden tells of tomorrow.
@@ -223,7 +235,10 @@ function SignIn:unwrap(day)
     self.isTaking = false
     if isOver then self:close() elseif self.isOpen then self:update() end
     local isOpened = rewards.isChest(gift) and LoginModuleExport.WhetherPlayerConnected()       -- else it is shown like all other gifts, and waits
-    if isOpened then self.chests[#self.chests + 1] = gift end
+    if isOpened then
+        self.chests[#self.chests + 1] = gift
+        for i = 2, #day.gifts do rewards.add(self.beside, day.gifts[i]) end
+    end
     local words = isOver and tomorrow(round(self.activity))
     local function goOn(_, leaves)
         if not (leaves or self.isOpen) then self:openChests(words) end

@@ -8,8 +8,8 @@ using VX.Common;
 /// <summary>Something hidden in a garden. It hints at itself when the main character comes near; a tap leads to its story, and that to its level.</summary>
 public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 {
-    const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
-    const float ClickShown = 2, Leaps = 0.8f;   // seconds
+    const string Rests = "Idle00", Hints = "Hint", Leaps = "Found", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
+    const float ClickShown = 2, FoundShown = 1.15f;   // seconds
     const float Reaction = 0.5f;   // seconds from what the player sees to the finger, at least; at most twice as many
     const float Radius = 0.7f;     // units, with what glitters around it
     static readonly Vector3 Around = new(9, 5, 7);   // how much of the garden a hint shows
@@ -50,7 +50,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         beckonsUntil = beckonsFrom + seconds;
     }
 
-    /// <summary>The camera comes close to it for so many seconds, unless the player moves it, and doesn't leave it afterwards: other things may lie beside it.</summary>
+    /// <summary>The camera comes close to it for so many seconds, unless the player moves it, and doesn't leave it afterwards, until it is found.</summary>
     public void Face(float seconds) => Face(Middle, new Vector3(3, 2.4f, 3), seconds);
 
     /// <summary>The same from farther away, and for a place somewhere beside it: the player still has to find it.</summary>
@@ -158,7 +158,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     {
         if (row is null) return;
         var isOpen = IsOpen;
-        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : canHint && (IsNear || IsBeckoning && Time.Now >= beckonsFrom) ? Hints : Rests;   // it would stand before the people
+        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : KeepsTaps && IsTapped ? Leaps : canHint && (IsNear || IsBeckoning && Time.Now >= beckonsFrom) ? Hints : Rests;   // it would stand before the people
         if (now != shown) Show(now);
         if (Seen is { } seen) Remember(seen.Middle);
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
@@ -240,11 +240,10 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         yield return Wait.FrameEnd;
         if (EasterEggsService.IsSmall(EasterEggsId))   // no story shows it
         {
-            canHint = true;
-            Beckon(0, Leaps);
-            Face(Leaps);
+            Face(FoundShown);
+            WorldInputManager.Instance?.worldController?.LookBack();
             StandingRoom.ShowFind();
-            yield return Wait.Seconds(Leaps);
+            yield return Wait.Seconds(FoundShown);
         }
         else Show(Rests);
         EasterEggsService.Instance.GoOn(row!);

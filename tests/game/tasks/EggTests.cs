@@ -386,6 +386,26 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void What_five_finds_promise_comes_though_the_player_has_got_it_since()
+    {
+        const int tours = 9183, itsRow = 34031;
+        EnterWithFence();
+        foreach (var other in (int[])[11, 12, 13, 14]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
+        Run("require('eggs'):open()");
+        Person.Wait(0.6f);
+        Assert.Contains("One more brings: Duck tours!", Person.Reads());
+        Run("require('eggs'):close()");
+        LuaRewardExport.ReqLevelReward(itsRow, new(), needSend: true);
+        Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
+        Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
+        Person.Wait(0.6f);
+        Person.Click("Sheet/Take");
+        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Duck tours"));
+        Assert.Equal(2, Player.BagData.GetItemCountWithId(tours));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_has_the_piece_that_a_secret_brings_gets_a_chest()
     {
         const int gifts = 34001, nest = 9126, chest = 603;
