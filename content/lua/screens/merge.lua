@@ -408,11 +408,11 @@ function Merge:offer()
     self:enable("Sheet/Actions/Pair", isPair)
     local isAtHome = not isSought and self:isAtHome()
     local canPlace = not self.isNews and not self.isChoosing and (#pieces > 0 or isAtHome) and not all and not isPair
-    self:show("Sheet/Actions/Place", canPlace)
-    self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
     local isStuck = not isSought and not self.isNews and not self.isUniting and not all and not isPair and not anyPair()
     local hasStall = isStuck and packs.isLeft(packs.named(GIFT)) and activities.news()[activities.SHOP]        -- two alike lie there, or the twin of something
     self:show("Sheet/Actions/Stall", hasStall)
+    self:show("Sheet/Actions/Place", canPlace and not (hasStall and not next(self.made)))         -- who has come to merge isn't sent home
+    self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
     self:show("Sheet/Others", isStuck and self.item ~= nil and not canPlace and not hasStall)
     self:text("Sheet/Others", self.both or "Merge_Others")
     self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
