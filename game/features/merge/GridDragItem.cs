@@ -9,6 +9,7 @@ public sealed class GridDragItem : Component
 {
     const string Template = "GridDragItem";
     const float Arrival = 0.26f, Faint = 0.75f, Small = 0.84f, Fading = 0.2f;
+    const float Hopping = 1.14f, Hop = 0.13f;   // times as large, and seconds up and down
     const float Way = 24, Leaning = 0.24f;   // units of the interface, and seconds
 
     [Authored(Required = true)] public Image? icon;
@@ -55,6 +56,10 @@ public sealed class GridDragItem : Component
         Transform.LocalScale = new(0.6f);
         Tween.Scale(Transform, 1, Arrival).With(Ease.OutBack);
     }
+
+    /// <summary>Something finer has come of others nearby: it hops for joy.</summary>
+    public void Cheer(float after) =>
+        Tween.Scale(Transform, Hopping, Hop).After(after).With(Ease.OutQuad).PingPong(2).WhenDone(() => Transform.LocalScale = Vector3.One);   // it may have come just then
 
     /// <summary>It steps back while others matter more: it lies there without its colour.</summary>
     public void StepBack(bool isBack)
