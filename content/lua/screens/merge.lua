@@ -1,5 +1,5 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board. Beside it stand all pairs with what they
--- become; a tap on one tells more about it. On the board pairs hide among all others until the player finds them. The player drags two alike together or taps one after the other. Where many wait, one button merges all that
+-- become; a tap on one tells more about it. A single pair hides on the board until the player finds it; where there are several, they shine, and all others step back. The player drags two alike together or taps one after the other. Where many wait, one button merges all that
 -- become what they have had before. At the end all of it stands there together.
 local activities = require "activities"
 local clock = require "clock"
@@ -20,13 +20,13 @@ local texts = require "texts"
 local LARGE = 2.2       -- how much larger than others the finest things are shown
 local TOGETHER = 1.3    -- seconds in which others may follow
 local UP = 50           -- how much higher, so that their names stand clear of the button
-local ADMIRED, USUAL = 4.5, 1.4      -- seconds in which what has been made stands on the bench: something new, and anything else,
+local ADMIRED, USUAL = 3.2, 1.4      -- seconds in which what has been made stands on the bench: something new, and anything else,
 local FOUND = 1.3       -- seconds in which the player sees what comes of the pair that they have found
 local MANY = 4          -- alike: to look for one pair after the other would be work
 local LEAVES = 0.15     -- and until it makes room for the next
 local LAST = 1000000    -- more than the copies of anything
 local SOON, NEXT_LEVELS = 8, 3         -- levels that the player will have won soon, and at once
-local WORK = 4          -- pairs of which merging each by hand would be work
+local WORK = 5          -- pairs of which merging each by hand would be work
 local MOST = 4          -- things that stand together
 local CELL, NAMED, ALONE, NEXT = 205, 272, 1.9, 0.14        -- the room of one of the things that stand together, its height with its name, how large it becomes at most, and seconds from one to the next
 local AIRY = 1.3         -- how far they are from each other where there is room
@@ -35,6 +35,7 @@ local PAIRS, PAIRS_WIDE = { width = 868, height = 376, y = -32 }, { width = 740,
 local MOST_PAIRS = 12   -- the others come when these are merged
 local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, { width = 730, height = 610, columns = 2, y = -60 }
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
+local FINEST = 3        -- the rarity that is celebrated each time
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
 local GIFT = "handful"  -- what the market stall gives each day: see tables/TableStore.txt
@@ -102,6 +103,12 @@ events.on("MergeWanted", function()
     end)
 end)
 
+--- What so many of a piece become when all that comes of them is merged, too.
+local function nameOfLast(item, count)
+    while count >= 4 and MergeExport.GetFiner(MergeExport.GetFiner(item)) ~= 0 do item, count = MergeExport.GetFiner(item), math.floor(count / 2) end
+    return rewards.nameOfFiner(item)
+end
+
 --- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about two alike that come together.
 local function coming()
     local items, ways, both = {}, {}, nil
@@ -118,7 +125,7 @@ local function coming()
         for _, thing in ipairs(packs.goods(gift, ahead)) do
             add({ { item_id = thing.GoodsId } }, texts.of(way))
             if thing.GoodsNum > 1 and LuaGamePlayExport.CanMerge(thing.GoodsId) then
-                both = both or texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = rewards.nameOfFiner(thing.GoodsId) })
+                both = both or texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = nameOfLast(thing.GoodsId, thing.GoodsNum) })
             end
         end
     end
@@ -233,9 +240,9 @@ function Merge:begin()
     if MergeExport.HasChoice() then self:choose() elseif pair then self:seek(pair) else self:look(self:promising()) end
 end
 
---- Whether the player can find it: it is the only pair, and doesn't wait in the box.
+--- Whether the player can find it: it is the only pair, and doesn't wait in the box. Who has begun to merge isn't held up any more.
 function Merge:isHiding(pair)
-    return pair ~= nil and not MergeExport.HasChoice() and LuaGamePlayExport.GetItemsCountWithID(pair) < MANY and (not self.isLaid or MergeExport.IsLaid(pair))
+    return pair ~= nil and not next(self.made) and not MergeExport.HasChoice() and LuaGamePlayExport.GetItemsCountWithID(pair) < MANY and (not self.isLaid or MergeExport.IsLaid(pair))
 end
 
 --- The only pair hides among all others.
@@ -302,11 +309,11 @@ function Merge:use(part)
     for _, other in ipairs { "Pairs", "Seek", "Recipe", "Made" } do self:show("Sheet/Piece/" .. other, other == part) end
 end
 
---- Shows all pairs at once, each with what it becomes, as large as there is room for. On the board they hide until the player finds them; a tap on one here tells more, and calls the two.
+--- Shows all pairs at once, each with what it becomes, as large as there is room for. On the board they shine: what counts is with which the player begins. A tap on one here tells more, and calls the two.
 function Merge:choose()
     clock.cancel(self.admiring)
     self.item, self.isUniting, self.isNews, self.first, self.isFound = nil, false, false, nil, false
-    MergeExport.Hide()
+    MergeExport.Present(0)
     self:use("Pairs")
     self:text("Sheet/Piece/Name", "")
     self:text("Sheet/Piece/Text", "")
@@ -400,12 +407,12 @@ function Merge:offer()
     self:show("Sheet/Actions/Pair", isPair)
     self:enable("Sheet/Actions/Pair", isPair)
     local isAtHome = not isSought and self:isAtHome()
-    local canPlace = not self.isNews and (#pieces > 0 or isAtHome) and not all and not isPair
-    self:show("Sheet/Actions/Place", canPlace)
-    self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
+    local canPlace = not self.isNews and not self.isChoosing and (#pieces > 0 or isAtHome) and not all and not isPair
     local isStuck = not isSought and not self.isNews and not self.isUniting and not all and not isPair and not anyPair()
     local hasStall = isStuck and packs.isLeft(packs.named(GIFT)) and activities.news()[activities.SHOP]        -- two alike lie there, or the twin of something
     self:show("Sheet/Actions/Stall", hasStall)
+    self:show("Sheet/Actions/Place", canPlace and not (hasStall and not next(self.made)))         -- who has come to merge isn't sent home
+    self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
     self:show("Sheet/Others", isStuck and self.item ~= nil and not canPlace and not hasStall)
     self:text("Sheet/Others", self.both or "Merge_Others")
     self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
@@ -610,7 +617,7 @@ function Merge:gather()
     self:show("Sheet/Piece/Made/Shown", false)
     self:show("Sheet/Piece/Made/Together", true)
     self:text("Sheet/Piece/Name", "")
-    self:text("Sheet/Piece/Text", self:hope())
+    self:text("Sheet/Piece/Made/Together/Hope", self:hope())
     self:text("Sheet/Piece/Made/Together/Count", self:count(#shown))
     self:each("Sheet/Piece/Made/Together/Thing", shown, function(thing, piece)
         local row = math.floor(place / columns)
@@ -663,8 +670,9 @@ events.on("OnFurnitureMade", function(item, isNew)
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
         Merge:note(item, isNew)
         Merge:admire(item, isNew)
-        UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
-        SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")
+        local isGrand = isFeast or TreasureChestExport.GetRewardLevel(item) == FINEST
+        UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isGrand and PETALS or FLASH, 0, false, "")
+        SoundEngineAudioServiceExport.Play(isGrand and "Reward" or "Furniture_Merge")
         Merge.admiring = clock.after(isFeast and ADMIRED or USUAL, function() Merge:goOn() end)
     elseif isGreat(item) then
         unseen[#unseen + 1] = rewards.of(item, 1)

@@ -8,7 +8,8 @@ using tbl;
 public sealed class GridDragItem : Component
 {
     const string Template = "GridDragItem";
-    const float Arrival = 0.26f, Faint = 0.5f, Fading = 0.2f;
+    const float Arrival = 0.26f, Faint = 0.75f, Small = 0.84f, Fading = 0.2f;
+    const float Hopping = 1.14f, Hop = 0.13f;   // times as large, and seconds up and down
     const float Way = 24, Leaning = 0.24f;   // units of the interface, and seconds
 
     [Authored(Required = true)] public Image? icon;
@@ -56,8 +57,17 @@ public sealed class GridDragItem : Component
         Tween.Scale(Transform, 1, Arrival).With(Ease.OutBack);
     }
 
-    /// <summary>It steps back while others matter more.</summary>
-    public void Fade(bool isFaint) => Tween.Fade(Object.GetOrAdd<CanvasGroup>(), isFaint ? Faint : 1, Fading);
+    /// <summary>Something finer has come of others nearby: it hops for joy.</summary>
+    public void Cheer(float after) =>
+        Tween.Scale(Transform, Hopping, Hop).After(after).With(Ease.OutQuad).PingPong(2).WhenDone(() => Transform.LocalScale = Vector3.One);   // it may have come just then
+
+    /// <summary>It steps back while others matter more: it lies there without its colour.</summary>
+    public void StepBack(bool isBack)
+    {
+        Tween.Fade(Object.GetOrAdd<CanvasGroup>(), isBack ? Faint : 1, Fading);
+        Tween.Fade(bg!, isBack ? 0 : 1, Fading);
+        Tween.Scale(icon!.Transform, isBack ? Small : 1, Fading);
+    }
 
     /// <summary>It leans towards its twin, twice.</summary>
     public void Lean(Vector3 twin)

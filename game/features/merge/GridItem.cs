@@ -9,6 +9,7 @@ using tbl;
 public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerDown, IBeginDrag, IDrag, IEndDrag
 {
     const float Swollen = 1.3f, Swelling = 0.2f;
+    const float Spreading = 0.0004f;   // seconds that joy takes for a unit of the interface
 
     /// <summary>Shines while something is dragged that can be merged with what lies here, or the bench shows what would come of it.</summary>
     [Authored(Required = true)] public SceneObject? select;
@@ -62,6 +63,8 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
             ReInit();
             item?.Pop();
             Object.GetOrAdd<UIEffectController>().PlayEffect(mergeEffectId);
+            foreach (var other in Service.Board!.grids)
+                if (other != this && !other.IsBusy && other.item is { Object.ActiveSelf: true } neighbour) neighbour.Cheer(Transform.ToLocal(other.Transform.Position).Length() * Spreading);
             Service.MarkPairs();
         });
     }

@@ -42,7 +42,7 @@ public sealed partial class MergeItemService
             cell.pair!.ActiveSelf = isPair && cell.ItemId != presented;
         }
         var isAnyWanted = curGridItem is not null || !IsSought && (isAnyFree || cells.Exists(static cell => cell.select!.ActiveSelf));
-        foreach (var cell in cells) cell.item?.Fade(isAnyWanted && !cell.IsCalled && !(curGridItem is null && cells.Exists(cell.Matches)));   // a twin from the home is no worse than others
+        foreach (var cell in cells) cell.item?.StepBack(isAnyWanted && !cell.IsCalled && !(curGridItem is null && cells.Exists(cell.Matches)));   // a twin from the home is no worse than others
     }
 
     /// <summary>From time to time the two of the pair on the bench lean towards each other. If there is none, another pair does, as long as the player looks on, and scripts may show what comes of it.</summary>

@@ -276,15 +276,15 @@ public class ShopTests : LoginTest
         ComeToTheGarden();
         Player.CurrentLevel = 60;   // from which on there are finer finds, too
         var found = new List<int>();
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 5; i++)
         {
             Run("local packs = require 'packs' PlayerNotesExport.Set('Found', tostring(packs.goods(packs.all()[2], 0)[1].GoodsId))");
             found.Add(int.Parse(PlayerNotesExport.Get("Found", "")));
             Player.AddItemWithResult(found[^1], 1, default);
         }
-        Assert.Equal(3, found.Distinct().Count());
-        Assert.All(found[..2], static joke => Assert.Equal(0, MergeExport.GetFiner(joke)));   // which nobody needs twice
-        Assert.NotEqual(0, MergeExport.GetFiner(found[3]));
+        Assert.Equal(4, found.Distinct().Count());
+        Assert.All(found[..3], static piece => Assert.Equal(0, MergeExport.GetFiner(piece)));   // a masterpiece and two jokes, which nobody needs twice
+        Assert.NotEqual(0, MergeExport.GetFiner(found[4]));
     }
 
     [Fact]

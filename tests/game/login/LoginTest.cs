@@ -84,7 +84,7 @@ public abstract class LoginTest : WorldTest
     }
 
     /// <summary>What a chest held has come out, and perhaps it is the twin of a piece that the player has.</summary>
-    protected static bool IsTreasureSeen() => Person.Reads().Intersect(["Treasure!", "A twin for yours!"]).Any();
+    protected static bool IsTreasureSeen() => Person.Reads().Intersect(["Treasure!", "A twin to merge!"]).Any();
 
     /// <summary>Presses "Play" on the title, and waits for the garden.</summary>
     protected static void Play()

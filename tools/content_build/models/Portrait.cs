@@ -21,6 +21,11 @@ sealed class Portrait(int size, Matrix4x4 view, float line, float filled = 0.86f
     /// <param name="Picture">What lies on the mesh where it has texture coordinates from 0 to 1.</param>
     public readonly record struct Thing(Mesh Mesh, SKBitmap? Picture = null);
 
+    /// <summary>What is slim fills more of its height, or it looks small beside others.</summary>
+    public bool StretchesSlim { get; init; }
+
+    const float Fullest = 0.98f;
+
     readonly int pixels = (int)(size * Art.Density) * Finer;
 
     /// <summary>How dark the soft shadow is that they throw on the ground; with 0 they throw none.</summary>
@@ -33,7 +38,10 @@ sealed class Portrait(int size, Matrix4x4 view, float line, float filled = 0.86f
     {
         var seen = things.SelectMany(static thing => thing.Mesh.Indices.Select(corner => thing.Mesh.Vertices[corner].Position)).Select(place => Vector3.Transform(place, view)).ToList();
         var (low, high) = (seen.Aggregate(Vector3.Min), seen.Aggregate(Vector3.Max));
-        var (middle, scale) = ((low + high) / 2, pixels * filled / Math.Max(high.X - low.X, high.Y - low.Y));
+        var (width, height) = (high.X - low.X, high.Y - low.Y);
+        var (middle, longer) = ((low + high) / 2, Math.Max(width, height));
+        var part = StretchesSlim ? Math.Min(filled * 3 * longer / (2 * longer + (width + height) / 2), Fullest) : filled;
+        var scale = pixels * part / longer;
         var canvas = new Canvas(pixels, view, Sun);
         foreach (var thing in things)
         {

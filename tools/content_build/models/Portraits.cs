@@ -11,7 +11,7 @@ static class Portraits
     const int LargestPage = 1024;   // pixels; often only one of many is shown, as the present beside a button, and its whole page lies in players' memory
 
     /// <summary>The eye looks down on their front from the left.</summary>
-    static readonly Portrait Portrait = new(Size, Matrix4x4.CreateRotationY(-0.62f) * Matrix4x4.CreateRotationX(-0.5f), line: 0.0075f);
+    static readonly Portrait Portrait = new(Size, Matrix4x4.CreateRotationY(-0.62f) * Matrix4x4.CreateRotationX(-0.5f), line: 0.0075f) { StretchesSlim = true };
 
     public static readonly Step Step = new("models/home/**.xml models/eggs/**.xml", Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts}", Code = [] };
 
