@@ -44,7 +44,7 @@ public sealed partial class HomeService
     public bool IsLastSight => sights is { IsLast: true };
 
     /// <summary>The text that tells the guest what to do here, and then what comes of it.</summary>
-    public string SightsWords => sights is null ? "" : sights.IsGuestsTurn ? "Home_Sights_Turn" : sights.Touched < sights.All ? sights.Pastime.Words : sights.Pastime.Words + "_Done";
+    public string SightsWords => sights is null ? "" : sights.IsGuestsTurn ? sights.Pastime.IsInTurn ? "Home_Sights_Turn" : "Home_Sights_Recall" : sights.Touched < sights.All ? sights.Pastime.Words : sights.Pastime.Words + "_Done";
 
     /// <summary>The host soon stands beside what is new, and stays there.</summary>
     Sights FindSights(HomeScene home)
@@ -451,7 +451,7 @@ public sealed partial class HomeService
 
         static bool IsAtFaces(Vector3 place)   // what flies up there would hide them from nearby
         {
-            const float clear = 3.2f;   // units
+            const float clear = 4;   // units
             return IsNear && AgentService.Instance.MainAgent is { } guest && Vector3.Distance(place with { Y = 0 }, guest.GetWorldPosition()) < clear;
         }
     }

@@ -23,7 +23,8 @@ sealed partial class Sights
     readonly SceneObject? surprise;
     readonly Vector3 pot;
     readonly HashSet<SceneObject> covered = [];   // what was seen for its moment, and is to be remembered
-    double forgottenAt;   // when all is played once more to a guest who doesn't go on
+    float patience = 15;   // seconds until all is played once more to a guest who doesn't go on,
+    double forgottenAt;    // and when that is
     int inVain, cold;
     Vector3 last;   // where the mark was that flies or runs from thing to thing
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
@@ -151,7 +152,11 @@ sealed partial class Sights
             }
             else if (Next() is not { } next)
             {
-                if (IsToBeRemembered && Time.Now > forgottenAt) Appear();
+                if (IsToBeRemembered && Time.Now > forgottenAt)
+                {
+                    patience *= 2;   // who looks around meanwhile isn't disturbed for long
+                    Appear();
+                }
                 yield return null;
             }
             else if (Pastime.IsRunning) yield return Run(next);
@@ -187,11 +192,7 @@ sealed partial class Sights
         LuaService.Instance.FireEvent("SightsAppear");
     }
 
-    void AwaitGuest()
-    {
-        const float patience = 15;   // seconds
-        forgottenAt = Time.Now + patience;
-    }
+    void AwaitGuest() => forgottenAt = Time.Now + patience;
 
     /// <summary>The host has played what the guest is to do after them, and more than one thing is left of it.</summary>
     bool IsToBeRemembered => (Pastime.IsInTurn || Pastime.IsBrief) && left.Count > 1;
