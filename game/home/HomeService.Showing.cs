@@ -113,12 +113,11 @@ public sealed partial class HomeService
 
     static bool IsSeen(Vector3 spot) => StandingRoom.IsOnGround(spot) && HomeScene.Instance?.SpotInSight(spot) is null;
 
-    /// <summary>Where host and guest stand side by side with the home around them: as near to its middle as they are seen; none where it is too full.</summary>
-    static (Vector3 Host, Vector3 Guest)? Together(bool isHostLeft)
+    /// <summary>Where host and guest stand side by side: as near to a place as both are seen; none where it is too full.</summary>
+    static (Vector3 Host, Vector3 Guest)? Together(Vector3 middle, bool isHostLeft)
     {
         const float apart = 0.95f, step = 0.5f, most = 5;   // units; the first from the middle between them
         const int ways = 12;
-        if (View is not { Whole.Center: var middle }) return null;
         var aside = (isHostLeft ? apart : -apart) * Vector3.UnitX;
         for (var far = 0f; far <= most; far += step)
             for (var way = 0; way < ways; way++)
@@ -456,11 +455,14 @@ public sealed partial class HomeService
         }
     }
 
-    /// <summary>For the best moment of the visit guest and host come together, and the camera to both. It steps back in time to see the whole room answer.</summary>
+    /// <summary>For the best moment of the visit guest and host come together, behind the tub if they have filled one, and the camera to both. It steps back in time to see the whole room answer.</summary>
     IEnumerator Meet(Agent host, Agent guest)
     {
         const float patience = 5, near = 4.2f;   // seconds
-        if (Together(host.GetWorldPosition().X < guest.GetWorldPosition().X) is var (one, other))
+        const float behind = 0.8f;               // units
+        var tub = sights is { Pastime.Tub: not 0 and var bath } && HomeScene.Instance?.FindLike(bath) is { } piece && piece.Obj.Get<Furniture>()?.Collider is { Bounds: var room } ? room : default(Bounds?);
+        var middle = tub is { } full ? new Vector3(full.Center.X, 0, full.Max.Z + behind) : View?.Whole.Center ?? default;
+        if (Together(middle, host.GetWorldPosition().X < guest.GetWorldPosition().X) is var (one, other))
         {
             host.MoveInClickFloor(one, "Walk");
             guest.MoveInClickFloor(other, "Walk");
@@ -471,7 +473,8 @@ public sealed partial class HomeService
         if (!host.Alive() || !guest.Alive() || invited is null) yield break;
         foreach (var who in (Agent[])[host, guest]) who.Brain.AddSubgoal(new GoalRotateToDirection(who, AgentDirection.GetDirection(AgentDirectionType.Camera)));
         this.near = null;   // words may cover things, but no faces
-        View?.Show(Figure(host.GetWorldPosition()).Join(Figure(guest.GetWorldPosition())), near);
+        var both = Figure(host.GetWorldPosition()).Join(Figure(guest.GetWorldPosition()));
+        View?.Show(tub is { } seen ? both.Join(seen) : both, near);
     }
 
     /// <summary>The guest has seen what the host has given them, and hears why it is worth coming back.</summary>

@@ -97,9 +97,15 @@ sealed partial class Sights
     /// <summary>What stands before it hides a part of it, and no light tells where it is.</summary>
     static void PutIntoRoom(SceneObject mark)
     {
+        Darken(mark);
+        mark.Get<ParticleSystem>()?.SortingOrder = 0;
+    }
+
+    /// <summary>No light is behind it any more.</summary>
+    static void Darken(SceneObject mark)
+    {
         foreach (var part in mark.GetAllBelow<ParticleSystem>(inactiveToo: true))
-            if (part.Object == mark) part.SortingOrder = 0;
-            else part.Object.DestroyNow();
+            if (part.Object != mark) part.Object.DestroyNow();
     }
 
     static SceneObject Effect(string name) => Assets.Load<SceneObject>("effects/" + name)!;
@@ -347,6 +353,7 @@ sealed partial class Sights
         if (Pastime.Tub == 0) yield break;
         var bather = Effect(Pastime.Marks[0]).Copy(flying.Transform);
         (bather.Transform.Position, bather.Transform.LocalScale) = (place, new Vector3(small));
+        Darken(bather);
     }
 
     /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces, of what was found just now, and of where the guest goes.</summary>
