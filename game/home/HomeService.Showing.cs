@@ -17,7 +17,7 @@ public sealed partial class HomeService
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
     Sights? sights;
-    FurnitureInfo? pride;   // what the host shows this time, and stands beside when all marks have appeared: something new, what the guest has heard least of, or the pot
+    FurnitureInfo? pride;   // what the host shows this time, and stands beside: something new, what the guest has heard least of, or the pot
     bool isAboutGuest;   // what the host says to the next tap on them; the first time it isn't, as the greeting was
     bool hasMet;          // the guest was called to the host, as all marks are touched
     Routine? joy;         // of the player's character
@@ -46,7 +46,7 @@ public sealed partial class HomeService
     /// <summary>The text that tells the guest what to do here, and then what comes of it.</summary>
     public string SightsWords => sights is null ? "" : sights.IsGuestsTurn ? sights.Pastime.IsInTurn ? "Home_Sights_Turn" : "Home_Sights_Recall" : sights.Touched < sights.All ? sights.Pastime.Words : sights.Pastime.Words + "_Done";
 
-    /// <summary>The host soon stands beside what is new, and stays there.</summary>
+    /// <summary>The host stands beside what they show.</summary>
     Sights FindSights(HomeScene home)
     {
         var pastime = Hosts.Visit(freehomeInfo!.Name);
@@ -56,22 +56,19 @@ public sealed partial class HomeService
         return new Sights(pastime, home.GetFurnitureInfos().Values.Where(piece => pot is null || piece != pot && piece.itemIndex != pot.ParentIndex), IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, pastime.Tub != 0 && home.FindLike(pastime.Tub) is { } tub ? tub.Obj.Transform.Position + Water * Vector3.UnitY : Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
     }
 
-    /// <summary>There the host waits for the guest: what is new is shown only after that.</summary>
-    FurnitureInfo? Reception => news is null ? pride : Favourite;
-
-    /// <summary>The host receives the guest in their own way, has a word for them, tells what is new, if there is anything, and then what there is to do.</summary>
+    /// <summary>The host receives the guest in their own way, tells what is new, or else has a word for them, and then what there is to do.</summary>
     public void Welcome()
     {
         const float near = 2.6f;   // seconds
         if (visitNpcGo.OrNone() is not { } host) return;
-        if (Reception?.Obj.Get<Furniture>() is { } thing)
+        if (pride?.Obj.Get<Furniture>() is { } thing)
         {
             if (sights is not { HaveAppeared: true }) ComeNear(thing, host.Transform.Position, near);   // else the guest is busy already
             thing.OnTapped();
         }
         var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
-        Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name, news is null && sights?.Pastime.Pot is null ? pride?.itemId ?? 0 : 0), .. told.Skip(1), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
-        if (Hosts.Find(freehomeInfo.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
+        Tell(Words([.. told, told.Length > 1 ? "" : SmallTalk.Hello(freehomeInfo!.Name, sights?.Pastime.Pot is null ? pride?.itemId ?? 0 : 0), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
+        if (Hosts.Find(freehomeInfo!.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
     /// <summary>Stars appear on all that is worth a touch, and the host goes to what is new and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>

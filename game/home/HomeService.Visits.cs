@@ -62,7 +62,7 @@ public sealed partial class HomeService
 
     void Post(HomeScene home)
     {
-        if (Reception is { } piece && visitNpcGo.OrNone()?.Get<Agent>() is { } host && home.PlaceBeside(piece, host, leaving: AgentService.Instance.MainAgent) is { } spot) host.SetWorldPosition(spot);
+        if (pride is { } piece && visitNpcGo.OrNone()?.Get<Agent>() is { } host && home.PlaceBeside(piece, host, leaving: AgentService.Instance.MainAgent) is { } spot) host.SetWorldPosition(spot);
     }
 
     void Watch(Sights? seen)

@@ -176,13 +176,13 @@ sealed partial class Sights
         }
     }
 
-    /// <summary>One after the other is large for as long as its part of the tune is heard: that is what the guest has to remember. The first one waits until nobody walks through the picture.</summary>
+    /// <summary>One after the other is large for as long as its part of the tune is heard: that is what the guest has to remember. The first one waits until nobody walks through the picture, and the guest reads what to do.</summary>
     IEnumerator Play(SceneObject mark)
     {
-        const float listening = 0.9f, reading = 1.5f, larger = 1.7f;   // seconds, before all of it those in which the guest reads what to do, and times
+        const float listening = 0.9f, reading = 1.5f, larger = 1.7f;   // seconds, then those before all of it, and times
         if (covered.Count == 0 && !left.Values.Any(static other => other.Alive() && other.ActiveSelf))
         {
-            do yield return null; while (HomeService.IsGuestWalking);
+            do yield return null; while (HomeService.IsGuestWalking || PopupChat.HasAnybodyMoreToSay);
             yield return Wait.Seconds(reading);
         }
         if (!IsLeft(mark)) yield break;
