@@ -283,7 +283,7 @@ sealed partial class Sights
     public string? MistakeAt(FurnitureInfo piece)
     {
         if (IsGuestsTurn) AwaitGuest();
-        if (Pastime.IsBrief && IsGuestsTurn && left.GetValueOrDefault(piece.itemId)?.Transform.Parent != piece.Obj.Transform)
+        if (Pastime.IsBrief && IsGuestsTurn && !(left.TryGetValue(piece.itemId, out var hidden) && covered.Contains(hidden) && hidden.Transform.Parent == piece.Obj.Transform))
         {
             piece.Obj.Get<Furniture>()?.Stir();
             Appear();
@@ -320,7 +320,9 @@ sealed partial class Sights
     /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
-        if ((Pastime.IsRunning || Pastime.IsInTurn) && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } || !left.Remove(piece.itemId, out var mark)) return false;
+        if (!left.TryGetValue(piece.itemId, out var mark) || (Pastime.IsRunning || Pastime.IsInTurn || Pastime.IsBrief) && !mark.ActiveSelf && !covered.Contains(mark)) return false;
+        left.Remove(piece.itemId);
+        if (left.Count == 1) covered.Clear();   // the last one isn't to be remembered
         inVain = cold = 0;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;

@@ -1624,8 +1624,14 @@ public class HomeTests : LoginTest
         Assert.Equal(seen, Watch());
         Assert.Equal(seen, Watch());   // after a while, by itself
 
-        HomeService.Instance.OnTapped(seen[2]);   // in any order
-        Assert.Equal(1, HomeExport.CountTouchedSights());
+        for (var found = 0; found < seen.Count; found++)   // in any order
+        {
+            HomeService.Instance.OnTapped(seen[^(found + 1)]);
+            Assert.Equal(found + 1, HomeExport.CountTouchedSights());
+        }
+        Until("the last one is seen", static () => Marked.Any());
+        HomeService.Instance.OnTapped(Marked.Single());
+        Assert.Equal(HomeExport.CountSights(), HomeExport.CountTouchedSights());
 
         static List<FurnitureInfo> Watch()
         {
