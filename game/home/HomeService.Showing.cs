@@ -17,6 +17,7 @@ public sealed partial class HomeService
     const float Replied = 2.6f, Read = 3;  // seconds in which one reads what the guest says, and then the host
 
     Sights? sights;
+    FurnitureInfo? pride;   // what the host shows this time, and stands beside: something new, what the guest has heard least of, or the pot
     bool isAboutGuest;   // what the host says to the next tap on them; the first time it isn't, as the greeting was
     bool hasMet;          // the guest was called to the host, as all marks are touched
     Routine? joy;         // of the player's character
@@ -43,30 +44,31 @@ public sealed partial class HomeService
     public bool IsLastSight => sights is { IsLast: true };
 
     /// <summary>The text that tells the guest what to do here, and then what comes of it.</summary>
-    public string SightsWords => sights is null ? "" : sights.Touched < sights.All ? sights.Pastime.Words : sights.Pastime.Words + "_Done";
+    public string SightsWords => sights is null ? "" : sights.IsGuestsTurn ? sights.Pastime.IsInTurn ? "Home_Sights_Turn" : "Home_Sights_Recall" : sights.Touched < sights.All ? sights.Pastime.Words : sights.Pastime.Words + "_Done";
 
-    /// <summary>The host soon stands beside what is new, and stays there.</summary>
+    /// <summary>The host stands beside what they show.</summary>
     Sights FindSights(HomeScene home)
     {
-        var goal = Pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
         var pastime = Hosts.Visit(freehomeInfo!.Name);
         var pot = PutOn(pastime.Pot);
+        pride = news is null && pot is not null ? pot : home.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo) ?? Favourite;
+        var goal = pride is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
         return new Sights(pastime, home.GetFurnitureInfos().Values.Where(piece => pot is null || piece != pot && piece.itemIndex != pot.ParentIndex), IsInvitedTo, [.. news?.pieces.Select(static piece => piece.item) ?? []], goal ?? Host, pastime.Tub != 0 && home.FindLike(pastime.Tub) is { } tub ? tub.Obj.Transform.Position + Water * Vector3.UnitY : Favourite?.Obj.Get<Furniture>()?.Top ?? Host);
     }
 
-    /// <summary>What the host stands beside when all marks have appeared: without anything new, still what they are fondest of.</summary>
-    FurnitureInfo? Pride => news is null ? Favourite : HomeScene.Instance?.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo);
-
-    /// <summary>The host receives the guest in their own way, has a word for them, tells what is new, if there is anything, and then what there is to do.</summary>
+    /// <summary>The host receives the guest in their own way, tells what is new, or else has a word for them, and then what there is to do.</summary>
     public void Welcome()
     {
         const float near = 2.6f;   // seconds
         if (visitNpcGo.OrNone() is not { } host) return;
-        if (sights is not { HaveAppeared: true }) View?.Show(Figure(host.Transform.Position), near);   // else the guest is busy already
-        Favourite?.Obj.Get<Furniture>()?.OnTapped();
+        if (pride?.Obj.Get<Furniture>() is { } thing)
+        {
+            if (sights is not { HaveAppeared: true }) ComeNear(thing, host.Transform.Position, near);   // else the guest is busy already
+            thing.OnTapped();
+        }
         var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
-        Tell(Words([.. told.Take(1), SmallTalk.Hello(freehomeInfo!.Name), .. told.Skip(1), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
-        if (Hosts.Find(freehomeInfo.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
+        Tell(Words([.. told, told.Length > 1 ? "" : SmallTalk.Hello(freehomeInfo!.Name, sights?.Pastime.Pot is null ? pride?.itemId ?? 0 : 0), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
+        if (Hosts.Find(freehomeInfo!.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
     /// <summary>Stars appear on all that is worth a touch, and the host goes to what is new and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
@@ -81,7 +83,7 @@ public sealed partial class HomeService
     {
         const float near = 0.6f;
         var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
-        if (Pride is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
+        if (pride is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
         if (news is not null)
         {
             host.MoveInClickFloor(place, "Walk");
@@ -104,8 +106,24 @@ public sealed partial class HomeService
         var isPastHost = from < host.X != beside.X < host.X && from is not null;
         Vector3[] spots = [isPastHost ? across : beside, isPastHost ? beside : across, beside with { X = 2 * host.X - beside.X }, host + new Vector3(aside * near, 0, -farBefore), host + new Vector3(-aside * near, 0, -farBefore)];
         return spots.Where(IsSeen).DefaultIfEmpty(beside).First();
+    }
 
-        static bool IsSeen(Vector3 spot) => StandingRoom.IsOnGround(spot) && HomeScene.Instance?.SpotInSight(spot) is null;
+    static bool IsSeen(Vector3 spot) => StandingRoom.IsOnGround(spot) && HomeScene.Instance?.SpotInSight(spot) is null;
+
+    /// <summary>Where host and guest stand side by side: as near to a place as both are seen; none where it is too full.</summary>
+    static (Vector3 Host, Vector3 Guest)? Together(Vector3 middle, bool isHostLeft)
+    {
+        const float apart = 0.95f, step = 0.5f, most = 5;   // units; the first from the middle between them
+        const int ways = 12;
+        var aside = (isHostLeft ? apart : -apart) * Vector3.UnitX;
+        for (var far = 0f; far <= most; far += step)
+            for (var way = 0; way < ways; way++)
+            {
+                var (side, along) = MathF.SinCos(way * MathF.Tau / ways);
+                var spot = new Vector3(middle.X + far * side, 0, middle.Z - far * along);
+                if (IsSeen(spot) && IsSeen(spot - aside) && IsSeen(spot + aside)) return (spot - aside, spot + aside);
+            }
+        return null;
     }
 
     IEnumerator Present(FurnitureInfo piece, Agent host)
@@ -119,7 +137,6 @@ public sealed partial class HomeService
         if (sights is not { HaveAppeared: false, All: > 0 }) return;
         View?.StepBack();   // marks are all over the room
         sights.Appear();
-        LuaService.Instance.FireEvent("SightsAppear");
     }
 
     /// <summary>What the player was invited to see answers with all it has, and the camera comes close, unless marks would move away from the finger.</summary>
@@ -422,23 +439,39 @@ public sealed partial class HomeService
             if (!host.Alive()) yield break;
             if (pieces[i % pieces.Count].Obj.Get<Furniture>() is not { Answers: true } thing) continue;
             thing.Stir();
-            seen.Cheer(thing.Top);
+            if (!IsAtFaces(thing.Top)) seen.Cheer(thing.Top);
             yield return Wait.Seconds(between);
         }
         while (host.Alive() && host.IsTalking) yield return null;
         if (host.Alive() && invited is not null && gives) LuaService.Instance.FireEvent("VisitOver");   // nobody waits for what they have won
+
+        static bool IsAtFaces(Vector3 place)   // what flies up there would hide them from nearby
+        {
+            const float clear = 4;   // units
+            return IsNear && AgentService.Instance.MainAgent is { } guest && Vector3.Distance(place with { Y = 0 }, guest.GetWorldPosition()) < clear;
+        }
     }
 
-    /// <summary>For the best moment of the visit the guest comes to the host, and the camera to both. It steps back in time to see the whole room answer.</summary>
+    /// <summary>For the best moment of the visit guest and host come together, behind the tub if they have filled one, and the camera to both. It steps back in time to see the whole room answer.</summary>
     IEnumerator Meet(Agent host, Agent guest)
     {
         const float patience = 5, near = 4.2f;   // seconds
-        guest.MoveInClickFloor(Beside(host.GetWorldPosition(), Pride?.Obj.Transform.Position.X ?? 0), "Walk");
+        const float behind = 0.8f;               // units
+        var tub = sights is { Pastime.Tub: not 0 and var bath } && HomeScene.Instance?.FindLike(bath) is { } piece && piece.Obj.Get<Furniture>()?.Collider is { Bounds: var room } ? room : default(Bounds?);
+        var middle = tub is { } full ? new Vector3(full.Center.X, 0, full.Max.Z + behind) : View?.Whole.Center ?? default;
+        if (Together(middle, host.GetWorldPosition().X < guest.GetWorldPosition().X) is var (one, other))
+        {
+            host.MoveInClickFloor(one, "Walk");
+            guest.MoveInClickFloor(other, "Walk");
+        }
+        else guest.MoveInClickFloor(Beside(host.GetWorldPosition(), pride?.Obj.Transform.Position.X ?? 0), "Walk");
         var since = Time.Now;
-        do yield return null; while (Time.Now < since + patience && IsWalking(guest));
+        do yield return null; while (Time.Now < since + patience && (IsWalking(guest) || IsWalking(host)));
         if (!host.Alive() || !guest.Alive() || invited is null) yield break;
         foreach (var who in (Agent[])[host, guest]) who.Brain.AddSubgoal(new GoalRotateToDirection(who, AgentDirection.GetDirection(AgentDirectionType.Camera)));
-        View?.Show(Figure(host.GetWorldPosition()).Join(Figure(guest.GetWorldPosition())), near);
+        this.near = null;   // words may cover things, but no faces
+        var both = Figure(host.GetWorldPosition()).Join(Figure(guest.GetWorldPosition()));
+        View?.Show(tub is { } seen ? both.Join(seen) : both, near);
     }
 
     /// <summary>The guest has seen what the host has given them, and hears why it is worth coming back.</summary>
@@ -472,7 +505,13 @@ public sealed partial class HomeService
     {
         if (visitNpcGo.OrNone() is not { } host) return HomeFan.AnswerTap(ray);
         if (!Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
-        if (invited is not null && !IsCelebrating) Chat();   // else they say goodbye, or what the guest has won
+        if (invited is null || IsCelebrating) return true;   // they say goodbye, or what the guest has won
+        if (sights is not { IsGuestsTurn: true }) Chat();
+        else
+        {
+            Say(Remarks.Next($"Host_{freehomeInfo!.Name}_Repeat"));
+            sights.Appear();
+        }
         return true;
     }
 }

@@ -38,8 +38,8 @@ public sealed partial class HomeService
         (freehomeInfo, isOtherHome, news, invited, refused, reminded, hasMet, HasCheered) = (visited, true, Hosts.NewsOf(visited.Name), Hosts.ShownBy(visited.Name), "", 0, false, false);
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
-        Post(home);
         Watch(FindSights(home));
+        Post(home);
         LuaService.Instance.FireEvent("JumpSceneReq");
         return true;
     }
@@ -60,10 +60,9 @@ public sealed partial class HomeService
     /// <summary>The piece that the host is fondest of.</summary>
     FurnitureInfo? Favourite => Hosts.Find(freehomeInfo!.Name)?.favourite is { } item ? HomeScene.Instance?.GetFurnitureInfos().Values.FirstOrDefault(piece => piece.itemId == item) : null;
 
-    /// <summary>There the host waits for the guest.</summary>
     void Post(HomeScene home)
     {
-        if (Favourite is { } piece && visitNpcGo.OrNone()?.Get<Agent>() is { } host && home.PlaceBeside(piece, host, leaving: AgentService.Instance.MainAgent) is { } spot) host.SetWorldPosition(spot);
+        if (pride is { } piece && visitNpcGo.OrNone()?.Get<Agent>() is { } host && home.PlaceBeside(piece, host, leaving: AgentService.Instance.MainAgent) is { } spot) host.SetWorldPosition(spot);
     }
 
     void Watch(Sights? seen)

@@ -14,20 +14,21 @@ sealed partial class Sights
     {
         const float resting = 2, tired = 0.4f, breath = 1.1f;    // seconds; the second is added each time, and the last is the least
         const float hiding = 1.2f, singing = 1.5f;               // seconds: how much longer it takes to find what is half hidden, and from song to song
-        const float near = 2.2f;                                 // units
+        const float near = 2.2f, rise = 0.45f;                   // units, and units in a second
         const int bold = 3;                                      // runs, after which nothing drives away what the guest has to find first
         mark.Transform.Position = last;
-        mark.ActiveSelf = !Pastime.IsPeeping;
+        mark.ActiveSelf = !Pastime.IsPeeping && !Pastime.IsRising;
         for (var runs = 0; ; runs++)
         {
             var end = SpotOf(mark.GetAbove<Furniture>()!);
             SoundEngineAudioService.Instance.Play(Pastime.Sound);
-            yield return Pastime.IsPeeping ? Peep(mark, end) : Go(mark, end);
+            yield return Pastime.IsPeeping ? Peep(mark, end) : Pastime.IsRising ? Blow(mark, end) : Go(mark, end);
             if (!IsLeft(mark)) yield break;
             var (since, sung) = (Time.Now, Time.Now);
             var patience = resting + runs * tired + (IsHalfHidden ? hiding : 0);
-            while (Time.Now < since + patience && !(hasSlipped || Time.Now > since + breath && (isStartled || IsGuestAt(end)) && !(IsHalfHidden && runs >= bold)))
+            while (Time.Now < since + patience && !(hasSlipped || !Pastime.IsRising && Time.Now > since + breath && (isStartled || IsGuestAt(end)) && !(IsHalfHidden && runs >= bold)))
             {
+                if (Pastime.IsRising) mark.Transform.Position += rise * Time.Delta * Vector3.UnitY;
                 if (Pastime.Flight is not null && Time.Now > sung + singing)
                 {
                     sung = Time.Now;
@@ -37,6 +38,7 @@ sealed partial class Sights
                 yield return null;
                 if (!IsLeft(mark)) yield break;
             }
+            if (Pastime.IsRising && !hasSlipped) Cheer(mark.Transform.Position);
             isStartled = hasSlipped = false;
             MoveOn(mark);
         }
@@ -62,6 +64,17 @@ sealed partial class Sights
         if (wings is null) yield break;
         wings.DestroyNow();
         SetSeen(mark, true);
+    }
+
+    /// <summary>Another one comes there.</summary>
+    static IEnumerator Blow(SceneObject mark, Vector3 end)
+    {
+        const float gone = 0.5f;   // seconds
+        mark.ActiveSelf = false;
+        yield return Wait.Seconds(gone);
+        if (!mark.Alive()) yield break;
+        mark.Transform.Position = end;
+        mark.ActiveSelf = true;
     }
 
     /// <summary>In the air it is seen with its wings in place of how it sits.</summary>
@@ -135,7 +148,7 @@ sealed partial class Sights
     }
 
     /// <summary>The guest sees only the upper half of what hides at a thing.</summary>
-    bool IsHalfHidden => Pastime.IsPeeping || Pastime.Flight is not null;
+    bool IsHalfHidden => Pastime.IsPeeping || Pastime.IsShy || Pastime.Flight is not null;
 
     Vector3 SpotOf(Furniture thing)
     {

@@ -22,6 +22,9 @@ sealed partial class Sights
     readonly List<FurnitureInfo> answering;
     readonly SceneObject? surprise;
     readonly Vector3 pot;
+    readonly HashSet<SceneObject> covered = [];   // what was seen for its moment, and is to be remembered
+    float patience = 15;   // seconds until all is played once more to a guest who doesn't go on,
+    double forgottenAt;    // and when that is
     int inVain, cold;
     Vector3 last;   // where the mark was that flies or runs from thing to thing
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
@@ -50,7 +53,7 @@ sealed partial class Sights
             var star = StarOf(piece.Obj.Get<Furniture>()!);
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => AreClose(other.Transform.Position, star))) continue;
             var copy = Effect(pastime.Marks[left.Count % pastime.Marks.Length]).Copy(piece.Obj.Transform);
-            copy.Transform.Position = star;
+            copy.Transform.Position = pastime.IsShy ? SpotOf(piece.Obj.Get<Furniture>()!) : star;
             if (IsHalfHidden) PutIntoRoom(copy);
             left.Add(piece.itemId, copy);
             places.Add(piece);
@@ -94,9 +97,15 @@ sealed partial class Sights
     /// <summary>What stands before it hides a part of it, and no light tells where it is.</summary>
     static void PutIntoRoom(SceneObject mark)
     {
+        Darken(mark);
+        mark.Get<ParticleSystem>()?.SortingOrder = 0;
+    }
+
+    /// <summary>No light is behind it any more.</summary>
+    static void Darken(SceneObject mark)
+    {
         foreach (var part in mark.GetAllBelow<ParticleSystem>(inactiveToo: true))
-            if (part.Object == mark) part.SortingOrder = 0;
-            else part.Object.DestroyNow();
+            if (part.Object != mark) part.Object.DestroyNow();
     }
 
     static SceneObject Effect(string name) => Assets.Load<SceneObject>("effects/" + name)!;
@@ -122,6 +131,8 @@ sealed partial class Sights
     {
         HaveAppeared = true;
         if (!Pastime.IsRunning) Hide();
+        covered.Clear();
+        LuaService.Instance.FireEvent("SightsAppear");
         if (Pastime.IsHidden) HidingNear(last)?.Stir();
         else if (showing is not { IsDone: false }) showing = HomeScene.Instance?.StartRoutine(Show());
     }
@@ -145,9 +156,17 @@ sealed partial class Sights
                 do yield return null; while (HomeService.IsGuestWalking);
                 yield return Wait.Seconds(calm);
             }
-            else if (Next() is not { } next) yield return null;
+            else if (Next() is not { } next)
+            {
+                if (IsToBeRemembered && Time.Now > forgottenAt)
+                {
+                    patience *= 2;   // who looks around meanwhile isn't disturbed for long
+                    Appear();
+                }
+                yield return null;
+            }
             else if (Pastime.IsRunning) yield return Run(next);
-            else if (Pastime.IsInTurn) yield return Play(next);
+            else if (Pastime.IsInTurn || IsToBeRemembered) yield return Play(next);
             else
             {
                 next.ActiveSelf = true;
@@ -157,22 +176,38 @@ sealed partial class Sights
         }
     }
 
-    /// <summary>One after the other is large for as long as its part of the tune is heard: that is what the guest has to remember. The first one waits until nobody walks through the picture.</summary>
+    /// <summary>One after the other is large for as long as its part of the tune is heard: that is what the guest has to remember. The first one waits until nobody walks through the picture, and the guest reads what to do.</summary>
     IEnumerator Play(SceneObject mark)
     {
-        const float listening = 0.9f, larger = 1.7f;   // seconds, and times
-        if (!left.Values.Any(static other => other.Alive() && other.ActiveSelf))
+        const float listening = 0.9f, reading = 1.5f, larger = 1.7f;   // seconds, then those before all of it, and times
+        if (covered.Count == 0 && !left.Values.Any(static other => other.Alive() && other.ActiveSelf))
         {
-            do yield return null; while (HomeService.IsGuestWalking);
-            yield return Wait.Seconds(listening);
+            do yield return null; while (HomeService.IsGuestWalking || PopupChat.HasAnybodyMoreToSay);
+            yield return Wait.Seconds(reading);
         }
         if (!IsLeft(mark)) yield break;
         Enlarge(mark, larger);
         mark.ActiveSelf = true;
-        SoundEngineAudioService.Instance.Play(Pastime.Tune is { } tune ? tune + (Touched + left.Values.Count(static mark => mark.ActiveSelf)) : Pastime.Sound);
+        SoundEngineAudioService.Instance.Play(Pastime.Tune is { } tune ? tune + (Touched + covered.Count + left.Values.Count(static mark => mark.ActiveSelf)) : Pastime.Sound);
         yield return Wait.Seconds(listening);
-        if (mark.Alive()) Enlarge(mark, 1 / larger);
+        if (!mark.Alive()) yield break;
+        Enlarge(mark, 1 / larger);
+        if (Pastime.IsBrief && covered.Add(mark)) mark.ActiveSelf = false;
+        if (Next() is not null) yield break;
+        AwaitGuest();
+        LuaService.Instance.FireEvent("SightsAppear");
     }
+
+    void AwaitGuest() => forgottenAt = Time.Now + patience;
+
+    /// <summary>The host has played what the guest is to do after them, and more than one thing is left of it.</summary>
+    bool IsToBeRemembered => (Pastime.IsInTurn || Pastime.IsBrief) && left.Count > 1;
+
+    /// <summary>It is playing.</summary>
+    bool IsPlaying => Next() is not null || Pastime.IsBrief && left.Values.Any(static mark => mark.Alive() && mark.ActiveSelf);
+
+    /// <summary>The host has played all that is to be remembered, and would do so again.</summary>
+    public bool IsGuestsTurn => HaveAppeared && IsToBeRemembered && !IsPlaying;
 
     /// <summary>What is to appear now, if anything.</summary>
     SceneObject? Next()
@@ -181,7 +216,7 @@ sealed partial class Sights
         foreach (var mark in left.Values)
         {
             if (!mark.Alive() || mark == surprise && !IsLast) continue;
-            if (!mark.ActiveSelf) next ??= mark;
+            if (!mark.ActiveSelf && !covered.Contains(mark)) next ??= mark;
         }
         return next;
     }
@@ -247,6 +282,13 @@ sealed partial class Sights
     /// <returns>What the texts of the host's words to that end with; null when it was right.</returns>
     public string? MistakeAt(FurnitureInfo piece)
     {
+        if (IsGuestsTurn) AwaitGuest();
+        if (Pastime.IsBrief && IsGuestsTurn && !(left.TryGetValue(piece.itemId, out var hidden) && covered.Contains(hidden) && hidden.Transform.Parent == piece.Obj.Transform))
+        {
+            piece.Obj.Get<Furniture>()?.Stir();
+            Appear();
+            return "_Again";
+        }
         if (!HaveAppeared || !Pastime.IsInTurn || !left.TryGetValue(piece.itemId, out var mark) || left.Values.First() is var next && (next == mark || !next.Alive())) return null;
         piece.Obj.Get<Furniture>()?.Stir();
         if (missed != next)
@@ -265,19 +307,22 @@ sealed partial class Sights
     public string Words => Remarks.All(Pastime.Words + "_Touched") is { Length: > 1 } words ? words[left.Count == 0 ? ^1 : (Touched - 1) % (words.Length - 1)] : "";
 
     /// <summary>Whether a finger that has met this piece was meant for a mark: while the host's game runs, things without one stay quiet, and so do all while the host plays what is to be remembered. Where the marks hide, touching things is the game.</summary>
-    public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && (Pastime.IsInTurn && Next() is not null || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true });
+    public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && (IsToBeRemembered && IsPlaying || !(Pastime.IsBrief && IsToBeRemembered) && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true });
 
     /// <summary>The guest has touched something else. What hides close to that goes elsewhere.</summary>
     public void Startle(FurnitureInfo piece)
     {
         const float near = 3;   // units
+        if (Pastime.IsShy) Scatter();
         if (IsHalfHidden && left.Values.Any(mark => mark.Alive() && mark.ActiveSelf && Vector3.Distance(mark.Transform.Position, piece.Obj.Transform.Position) < near)) isStartled = true;
     }
 
     /// <returns>False when it has no mark, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
-        if ((Pastime.IsRunning || Pastime.IsInTurn) && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } || !left.Remove(piece.itemId, out var mark)) return false;
+        if (!left.TryGetValue(piece.itemId, out var mark) || (Pastime.IsRunning || Pastime.IsInTurn || Pastime.IsBrief) && !mark.ActiveSelf && !covered.Contains(mark)) return false;
+        left.Remove(piece.itemId);
+        if (left.Count == 1) covered.Clear();   // the last one isn't to be remembered
         inVain = cold = 0;
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;
@@ -292,7 +337,7 @@ sealed partial class Sights
         else
         {
             Cheer(mark.Transform.Position);
-            if (Pastime.IsHidden) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Marks[0]), mark.Transform.Position, BurstLife, flying.Transform));
+            if (Pastime.IsHidden || Pastime.IsBrief) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Marks[0]), mark.Transform.Position, BurstLife, flying.Transform));
             mark.DestroyNow();
         }
         return true;
@@ -310,6 +355,7 @@ sealed partial class Sights
         if (Pastime.Tub == 0) yield break;
         var bather = Effect(Pastime.Marks[0]).Copy(flying.Transform);
         (bather.Transform.Position, bather.Transform.LocalScale) = (place, new Vector3(small));
+        Darken(bather);
     }
 
     /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces, of what was found just now, and of where the guest goes.</summary>
@@ -334,7 +380,7 @@ sealed partial class Sights
         if (Camera.Main is not { } camera) return null;
         var (found, nearest) = (default(SceneObject), near * camera.PixelSize.Y);
         foreach (var star in left.Values)
-            if (star.Alive() && star.ActiveSelf && Vector2.Distance(camera.WorldToScreen(star.Transform.Position).AsVector2(), finger) is var distance && distance < nearest) (found, nearest) = (star, distance);
+            if (star.Alive() && (star.ActiveSelf || covered.Contains(star)) && Vector2.Distance(camera.WorldToScreen(star.Transform.Position).AsVector2(), finger) is var distance && distance < nearest) (found, nearest) = (star, distance);
         return HomeScene.Instance?.GetFurnitureInfo(found?.Transform.Parent?.Object);
     }
 

@@ -1,6 +1,6 @@
 using tbl;
 
-/// <summary>What hosts say about their guest, each in their own words: what the player liked there the last time, what they wear, what stands in their own home, and how far they have come.</summary>
+/// <summary>What hosts say about their guest, each in their own words: what stands there or the player liked the last time, what they wear, what stands in their own home, and how far they have come.</summary>
 static class SmallTalk
 {
     static readonly (string Topic, Func<string> Thing)[] Topics = [("Wears", Worn), ("Home", Finest), ("Won", Won)];
@@ -11,10 +11,11 @@ static class SmallTalk
     public static void Remember(string host, int item) => PlayerNotesExport.Set(Note(host), item.ToString());
 
     /// <summary>For who comes in: a guest who has been there before is known.</summary>
-    public static string Hello(string host)
+    /// <param name="shown">The item beside which the host receives them; 0 where the word is about what they liked the last time.</param>
+    public static string Hello(string host, int shown)
     {
-        var liked = NameOf(int.Parse(PlayerNotesExport.Get(Note(host), "0")));
-        return liked == "" ? Next(host) : Say(host, "Again", liked);
+        var liked = int.Parse(PlayerNotesExport.Get(Note(host), "0"));
+        return liked == 0 ? Next(host) : Say(host, "Again", NameOf(shown != 0 ? shown : liked));
     }
 
     /// <summary>Another word about the guest; "" from somebody who has none.</summary>

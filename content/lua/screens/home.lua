@@ -96,7 +96,7 @@ function Home:showSights()
     local prize, isOver = findPrize(), HomeExport.HasCheered()
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
-    self:text("Doings/Sights/Name", isOver and wonBy(prize) or HomeExport.IsLastSight() and wordsForLast() or HomeExport.GetSightsWords())
+    self:text("Doings/Sights/Name", isOver and wonBy(prize) or HomeExport.IsLastSight() and wordsForLast() or texts.of(HomeExport.GetSightsWords(), { name = HomeExport.FreeEnterName() }))
     self:picture("Doings/Sights/Sign/Icon", pictureOf(prize[#prize]))
     self:show("Doings/Sights/Sign/Also", #prize > 1)
     self:picture("Doings/Sights/Sign/Also", pictureOf(prize[1]))
@@ -219,7 +219,7 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
-local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
+local UNTIL_GREETED = 1.8       -- seconds, in which the player sees the whole home, and comes through the door
 local UNTIL_SHOWN = 2.8         -- seconds, in which the host greets
 local UNTIL_WON = 3.2           -- seconds, in which all are glad that the guest has done it, before they get what they have won,
 local UNTIL_GIVEN = 2.6         -- and in which the player reads with what words

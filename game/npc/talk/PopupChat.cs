@@ -78,6 +78,17 @@ public sealed class PopupChat : Component
         }
     }
 
+    /// <summary>Somebody's words are followed by others.</summary>
+    public static bool HasAnybodyMoreToSay
+    {
+        get
+        {
+            foreach (var agent in AgentService.Instance.Agents)
+                if (agent.Get<PopupChat>() is { IsTalking: true } chat && chat.currentPopupTextIndex < chat.popupTextList.Count - 1) return true;
+            return false;
+        }
+    }
+
     /// <summary>Neither at the edge nor behind buttons, and not right before or behind anybody else.</summary>
     public bool IsWellInSight => StandingRoom.IsInView(Transform.Position) && !IsInCrowd;
 

@@ -1361,7 +1361,7 @@ public class HomeTests : LoginTest
         var shown = Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == balloon).Obj.Transform.Position;
         Until("Iris stands beside the balloon", () => Vector3.Distance(AgentService.Instance.GetAgent("Visited")!.GetWorldPosition(), shown) < 2);
         Person.Click("Leave");
-        Until("the player hears of the stars that are left", static () => Person.Reads().Any(static words => words.StartsWith("So soon?")));
+        Until("the player hears of the stars that are left", static () => Person.Reads().Any(static words => words.EndsWith("more for a treat!")));
         Person.Wait(0.5f);
         Person.Click("Leave");
         Until("Iris has something for the way home", static () => Person.Reads().Contains("From Iris"));
@@ -1508,6 +1508,7 @@ public class HomeTests : LoginTest
 
         static List<FurnitureInfo> Visit()
         {
+            PlayerNotesExport.Set("Plan_Hazel", "0");   // a game in which all marks are seen together
             Assert.True(Await(HomeService.Instance.FreeEnterHome()));
             Assert.Equal("Hazel", HomeExport.FreeEnterName());
             HomeExport.ShowNews();
@@ -1604,6 +1605,44 @@ public class HomeTests : LoginTest
         }
 
         float Size() => MarkOn(first)!.GetAllBelow<ParticleSystem>()[0].Transform.LocalScale.X;
+    }
+
+    [Fact]
+    public void What_was_seen_for_a_moment_is_shown_again_to_who_errs_asks_or_hesitates()
+    {
+        GoHome();
+        Hosts.Last = "Hazel";
+        PlayerNotesExport.Set("Plan_Iris", "3");
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        HomeExport.ShowNews();
+        var seen = Watch();
+        HomeService.Instance.OnTapped(Home.GetFurnitureInfos().Values.First(piece => piece.Obj.Get<Furniture>() is { Answers: true } && !seen.Contains(piece)));
+        Assert.Equal(seen, Watch());
+
+        var iris = AgentService.Instance.GetAgent("Visited")!.Transform.Position + Vector3.UnitY;
+        HomeService.Instance.AnswerTap(new Ray(Camera.Main!.Transform.Position, Vector3.Normalize(iris - Camera.Main.Transform.Position)));
+        Assert.Equal(seen, Watch());
+        Assert.Equal(seen, Watch());   // after a while, by itself
+
+        for (var found = 0; found < seen.Count; found++)   // in any order
+        {
+            HomeService.Instance.OnTapped(seen[^(found + 1)]);
+            Assert.Equal(found + 1, HomeExport.CountTouchedSights());
+        }
+        Until("the last one is seen", static () => Marked.Any());
+        HomeService.Instance.OnTapped(Marked.Single());
+        Assert.Equal(HomeExport.CountSights(), HomeExport.CountTouchedSights());
+
+        static List<FurnitureInfo> Watch()
+        {
+            var seen = new List<FurnitureInfo>();
+            Until("all but the last were seen, one at a time", () =>
+            {
+                if (Marked.SingleOrDefault() is { } piece && !seen.Contains(piece)) seen.Add(piece);
+                return seen.Count == HomeExport.CountSights() - 1 && !Marked.Any();
+            });
+            return seen;
+        }
     }
 
     /// <summary>Does at a neighbour's what there is to do.</summary>
