@@ -15,7 +15,6 @@ local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBa
 local SUITS, ALL_SUITS, HAIR, HATS, TOPS, HELD = 1, 222, 110, 111, 220, 251
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
-local BODY = { [22] = true, [23] = true }       -- middle kinds that an outfit brings as its picture shows them: what is none of its own is somebody's own
 local EXTRAS = 25       -- a middle kind
 local OPTIONAL = { [EXTRAS] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
 local FACE = { [12] = true, [13] = true, [14] = true }          -- middle kinds that are no clothes
@@ -26,6 +25,9 @@ local EDGE = 70         -- beside it
 local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
+local NEAR = 2          -- presents of levels that come before what neighbours may give any day
+local FEWEST = 4        -- things to come that a kind shows, however few the player has
+local POSES, TAP = { TURNS, "Wave", "ShowBack", "Bow" }, 0.2     -- what the character does in turn when it is tapped, and after how many seconds that was no drag
 local LATE = 20         -- seconds after a scene
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
@@ -75,6 +77,7 @@ local function allPresents()
         if id ~= 0 then presents[#presents + 1] = { id = id, level = number } end
     end
     for number = reached - 1, 1, -1 do add(number) end
+    presents.near = #presents + NEAR + 0.5
     for number = reached, GameLevelExport.GetLastLevelIndex() do add(number) end
     return presents
 end
@@ -95,7 +98,7 @@ local function sort(things)
     end)
 end
 
---- The things of a kind: first what the player has, as the table has it, then what is still to come, the next first. Of outfits and suits the one that was won last comes first.
+--- The things of a kind: first what the player has, as the table has it, then what is still to come, the next first, and no more of it: far goals leave no choice in sight. Of outfits and suits the one that was won last comes first.
 local function thingsOf(kind, role, presents)
     local areWhole = kind.smallData[1].type == SUITS
     local things = areWhole and outfitsOf(role, presents) or {}
@@ -107,6 +110,7 @@ local function thingsOf(kind, role, presents)
             for _, thing in ipairs(found) do
                 thing.isLock = list == "GetLockedClothing"
                 if thing.isLock or areWhole then thing.level, thing.order = levelOf(thing, presents) end
+                thing.giver = thing.isLock and finery.giver(thing.id)
                 thing.kind = small.name
                 thing.isSuit = areWhole
                 thing.isHat = small.type == HATS
@@ -114,8 +118,13 @@ local function thingsOf(kind, role, presents)
             end
         end
     end
-    for i, thing in ipairs(things) do thing.rank, thing.place = 0, (thing.isLock or areWhole) and (thing.order or math.huge) or i end
+    local open = 0
+    for i, thing in ipairs(things) do
+        thing.rank, thing.place = 0, (thing.isLock or areWhole) and (thing.order or thing.giver and presents.near or math.huge) or i
+        if not thing.isLock then open = open + 1 end
+    end
     sort(things)
+    for i = #things, open + math.max(open, FEWEST) + 1, -1 do things[i] = nil end
     return things
 end
 
@@ -140,8 +149,9 @@ function Wardrobe:loaded()
         card:show("Outfit", isOnCharacter)
         if isOnCharacter then MakeUpExport.ShowOutfit(card:find("Outfit"), picture) else card:picture("Icon", picture) end
         card:text("Name", thing.isLock and "" or thing.clothingName)
-        card:show("Waits", thing.isLock and thing.level ~= nil)
-        if thing.isLock and thing.level then card:text("Waits/Level", titleOf(thing.level)) end
+        local from = thing.isLock and (thing.level and titleOf(thing.level) or thing.giver)
+        card:show("Waits", from and true or false)
+        if from then card:text("Waits/Level", from) end
         card:picture("", self:wears(thing) and "chosen" or thing.isLock and "inset" or "card")
         card:show("Worn", self:wears(thing) and not thing.isLock)
         card:show("Lock", thing.isLock)
@@ -179,7 +189,6 @@ function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self:show("Next", false)
-    self.outfit = nil       -- the last one that was tried, whatever came after it
     self.shown = nil        -- what was put on last for somebody who would love to see it
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory
@@ -475,10 +484,9 @@ end
 function Wardrobe:preview(thing)
     self.tried = thing
     MakeUpExport.BeginTrial()
-    if thing.clothes or thing.isSuit then self:undress() end
+    if thing.isSuit then MakeUpExport.LeaveLook() end
     if thing.clothes then self:putOn(thing.clothes) else self:change(thing) end
-    local giver = finery.giver(thing.id)
-    if giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = giver }), giver) end
+    if thing.giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = thing.giver }), thing.giver) end
     self:promise("Wardrobe_Waits", pictureOf(thing), thing.level)
 end
 
@@ -499,20 +507,18 @@ function Wardrobe:try(thing)
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes and isWorn(thing) then     -- with all that the player has put on since
-        self.thing, self.outfit = thing, thing
+        self.thing = thing
         MakeUpExport.PlayerAnimation(TURNS)
     elseif thing.clothes then
-        local former = self.outfit or self.thing and self.thing.clothes and self.thing
-        self:uncover()      -- what a suit has covered may belong to the former outfit
-        self:undress(former)
-        self.thing, self.outfit = thing, thing
+        self:uncover()      -- the player may have chosen some of it
+        self.thing = thing
         self:putOn(thing.clothes)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
     elseif isWorn(thing) and thing.isSuit then
         self.thing = nil
-        if not self:uncover() then self:undress() end
+        if not self:uncover() then MakeUpExport.LeaveLook() end
     elseif isWorn(thing) and self.kind.smallData[1].type == HATS and not self.isStory then
         self.thing = self:hairBelow()
         MakeUpExport.ChangePart(self.thing.id, false)
@@ -552,7 +558,7 @@ end
 function Wardrobe:wear(thing)
     if not thing.isSuit then return self:change(thing) end
     local before, hat, isCovering = worn(), wornOf(self:kindOf(HATS)), wornOf(self.kind) == nil
-    self:undress()
+    MakeUpExport.LeaveLook()
     MakeUpExport.ChangePart(thing.id, false)
     if not isCovering then return end
     self.suit, self.covered, self.coveredHat = self.kind, before, hat
@@ -582,21 +588,9 @@ function Wardrobe:uncover()
     return last ~= nil
 end
 
---- Hats, whiskers and whatever else belongs to a look go before another whole one comes, and so does the hair of the outfit before.
-function Wardrobe:undress(former)
-    local hair = former and wornOf(self:kindOf(HAIR))
-    if hair and MakeUpExport.IsClothingOf(former.id, hair.id) then MakeUpExport.ChangePart(MakeUpExport.GetOwnHair(self.role), true) end
-    MakeUpExport.LeaveLook()
-end
-
 --- Puts a whole outfit on, and shows it from all sides.
 function Wardrobe:putOn(clothes)
-    for _, kind in ipairs(self.kinds) do
-        local rest = BODY[kind.type] and wornOf(kind)
-        if rest then MakeUpExport.TakeOff(rest.id) end
-    end
-    for _, id in ipairs(clothes) do MakeUpExport.ChangePart(id, true) end
-    MakeUpExport.OnlyChangePartData(clothes[#clothes])      -- which shows it, and leaves the camera where it sees all
+    MakeUpExport.PutOnOutfit(clothes)
     MakeUpExport.PlayerAnimation(TURNS)
 end
 
@@ -731,7 +725,19 @@ events.on("OnLevelUI", leaveStory)
 interludes.whenOver(leaveStory)
 
 events.on("onRotateMakeUp", function(direction, degrees)
+    clock.cancel(Wardrobe.posing)
     if Wardrobe.isOpen then MakeUpExport.Rotate(direction, degrees) end
+end)
+
+--- A tap on the character lets it show itself.
+events.on("OnMakeUpScreenClick", function()
+    clock.cancel(Wardrobe.posing)
+    Wardrobe.posing = clock.after(TAP, function()
+        if not Wardrobe.isOpen or Wardrobe.isStory or Wardrobe.revealing then return end
+        Wardrobe.pose = (Wardrobe.pose or 0) % #POSES + 1
+        MakeUpExport.ResetPeopleRotate()
+        MakeUpExport.PlayerAnimation(POSES[Wardrobe.pose])
+    end)
 end)
 
 --- What is merry was taken off for a scene. Long after it nobody would know what is meant.
