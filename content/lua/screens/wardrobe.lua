@@ -25,7 +25,7 @@ local EDGE = 70         -- beside it
 local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
-local NEAR = 2          -- presents of levels that come before what neighbours may give any day
+local NEAR = 6          -- presents of levels that come before what neighbours may give any day
 local FEWEST = 4        -- things to come that a kind shows, however few the player has
 local POSES, TAP = { TURNS, "Wave", "ShowBack", "Bow" }, 0.2     -- what the character does in turn when it is tapped, and after how many seconds that was no drag
 local LATE = 20         -- seconds after a scene
@@ -531,7 +531,7 @@ function Wardrobe:try(thing)
     self.list:show(self.kind.things)
     self:refresh()
     if thing.isLock then return end
-    if isWorn(thing) then UIEffectExport.PlayByID(self:find("Spark"), STARS, 0, false, "") end
+    if isWorn(thing) then self:glitter() end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
     if (thing.clothes or thing.isSuit) and isWorn(thing) and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
 end
@@ -594,9 +594,12 @@ function Wardrobe:putOn(clothes)
     MakeUpExport.PlayerAnimation(TURNS)
 end
 
+function Wardrobe:glitter() UIEffectExport.PlayByID(self:find("Spark"), STARS, 0, false, "") end
+
 function Wardrobe:dye(index)
     MakeUpExport.ChangePartTexture(self:colored().id, index)
     self:showLooks()
+    self:glitter()
 end
 
 --- The scene shows how the character gets its new look, with something that happens before it. The look changes in the middle of that.
