@@ -12,7 +12,7 @@ local popups = require "popups"
 local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
-local SUITS, ALL_SUITS, HAIR, HATS, TOPS, HELD = 1, 222, 110, 111, 220, 251
+local SUITS, ALL_SUITS, HAIR, HATS, TOPS, DRESSES, BOTTOMS, HELD = 1, 222, 110, 111, 220, 221, 230, 251
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local EXTRAS = 25       -- a middle kind
@@ -465,7 +465,31 @@ function Wardrobe:lookAhead()
     end
 end
 
---- Shows the character in what somebody would love to see, or in what the next present brings: all of it, if there is more than one thing.
+--- Whether something of a kind could join what is worn, and take the place of nothing that came in the same present. A dress goes with neither tops nor trousers.
+function Wardrobe:hasRoomFor(kind, present)
+    local type, now = kind.smallData[1].type, wornOf(kind)
+    if kind.type == self.kind.type or FACE[kind.type] or type == HAIR or type == DRESSES then return false end
+    if (type == TOPS or type == BOTTOMS) and wornOf(self:kindOf(DRESSES)) then return false end
+    return kind.type == EXTRAS or not now or not MakeUpExport.IsClothingOf(present.id, now.id)
+end
+
+--- Names something that came with what was just put on, and goes well with it. Returns whether there is anything.
+function Wardrobe:match(thing)
+    for _, present in ipairs(FACE[self.kind.type] and {} or self.presents) do
+        for _, kind in ipairs(MakeUpExport.IsClothingOf(present.id, thing.id) and self.kinds or {}) do
+            for _, other in ipairs(self:hasRoomFor(kind, present) and kind.things or {}) do
+                if not other.isLock and not other.clothes and not isWorn(other) and MakeUpExport.IsClothingOf(present.id, other.id) then
+                    self.next = other
+                    self:say(pictureOf(other), texts.of("Wardrobe_Match", { name = other.clothingName }))
+                    return true
+                end
+            end
+        end
+    end
+    return false
+end
+
+--- Shows the character in what somebody would love to see, in what goes with their clothes, or in what the next present brings: all of it, if there is more than one thing.
 function Wardrobe:tryNext()
     for _, kind in ipairs(self.kinds) do
         for _, thing in ipairs(kind.things) do
@@ -533,7 +557,9 @@ function Wardrobe:try(thing)
     if thing.isLock then return end
     if isWorn(thing) then self:glitter() end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
-    if (thing.clothes or thing.isSuit) and isWorn(thing) and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
+    local isOn = isWorn(thing) and self.shown ~= thing
+    if isOn and (thing.clothes or thing.isSuit) then return self:introduce(thing) end
+    if not isOn or not self:match(thing) then self:lookAhead() end
 end
 
 --- The tab of a type, such as hats; empty where a scene offers something else.
