@@ -25,6 +25,7 @@ local EDGE = 70         -- beside it
 local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
+local BACK = 1.5        -- seconds until the player sees their home again, and who stands there sees them
 local NEAR = 6          -- presents of levels that come before what neighbours may give any day
 local FEWEST = 4        -- things to come that a kind shows, however few the player has
 local POSES, TAP = { TURNS, "Wave", "ShowBack", "Bow" }, 0.2     -- what the character does in turn when it is tapped, and after how many seconds that was no drag
@@ -706,6 +707,7 @@ function Wardrobe:closed()
     if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
     self.kind, self.covered, self.tried = nil, nil, nil
     self.list:show {}       -- it is scrolled before the room is there again, and its things ask who wears them
+    if self.revealing and not self.isStory and not MakeUpExport.IsInGarden() then clock.after(BACK, HomeExport.AdmireClothes) end
     clock.cancel(self.revealing)
     self.revealing = nil
     MakeUpExport.ChangeEv()
