@@ -137,7 +137,10 @@ public sealed partial class MakeUpService
         foreach (var id in config.addObj)
         {
             if (!CheckIsDressUpForCloths(dressing.Ids, config.openAddObj)) continue;
-            if (ThingOf(id) is { } added) AddClothing(added, list, dressing, null);
+            if (ThingOf(id) is { } added)
+            {
+                if (!dressing.Ids.Exists(worn => ThingOf(worn) is { } own && (own.type, own.animation) == (added.type, added.animation))) AddClothing(added, list, dressing, null);   // one pair of wings is enough
+            }
             else VXDebug.LogError($"{config.clothingName} addObjitem  config is not exit addId {id}");
         }
         dressing.Hung.AddRange(config.addHangObj);

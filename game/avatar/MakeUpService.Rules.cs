@@ -10,7 +10,7 @@ public sealed partial class MakeUpService
 {
     [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = ClothingRules.Hair;
 
-    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Glasses = 212, Held = 251, Necklace = 253;
+    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Glasses = 212, Held = 251, EarRings = 252, Necklace = 253;
 
     [RowOf(typeof(ItemBase))] const int FirstWardrobe = 8001;
 
@@ -132,10 +132,11 @@ public sealed partial class MakeUpService
         };
     }
 
-    /// <summary>What a character can wear at once of a present. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, a face is nobody's clothes, and what only the head wears is no outfit.</summary>
-    public static IEnumerable<int> GetOutfit(int item, int rooID) => Dress(item, rooID) is { topBody: 0, bottomBody: 0, feet: 0 } ? [] : GetWearable(item, rooID);
+    /// <summary>What a character wears of a present that is chosen as an outfit: hair, make-up and jewellery stay as they are. What only the head wears is none.</summary>
+    public static IEnumerable<int> GetOutfit(int item, int rooID) => Dress(item, rooID) is { topBody: 0, bottomBody: 0, feet: 0 } ? []
+        : GetWearable(item, rooID).Where(static thing => KindOf(thing) is not ({ midType: MakeUp } or { smallType: Hair or EarRings or Necklace }));
 
-    /// <summary>The same, also when it is only a hat, or a suit.</summary>
+    /// <summary>All that a character can wear at once of a present. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, and a face is nobody's clothes.</summary>
     public static IEnumerable<int> GetWearable(int item, int rooID) =>
         ThingsOf(item, rooID).FirstOrDefault(static thing => thing.type == Suit) is { } suit ? [suit.id] : ClothingRules.Worn(Dress(item, rooID));
 
@@ -160,33 +161,34 @@ public sealed partial class MakeUpService
         if (things.Any(static thing => KindOf(thing)?.midType is AnySuit or Tops)) LeaveLook(outfit, looks, id);
         var hat = outfit.hair;
         foreach (var thing in things) PutOn(thing, outfit, looks, id);
-        if (outfit.hair != hat)
-            foreach (var left in WornWith(hat, outfit).Except(things)) ClothingRules.TakeOff(left, outfit);
+        if (ClothingRules.IsA(ClothingRules.Hat, hat) && ClothingRules.IsA(Hair, outfit.hair)) PutOn(hat, outfit, looks, id);   // other hair comes below it
         return (outfit, looks);
     }
 
-    /// <summary>Takes off what belongs to another look, before a whole one is put on; but a hat that was chosen for other clothes stays. In place of what is left of a suit come the character's own clothes.</summary>
-    public void LeaveLook(ClothingDefault outfit, Dictionary<int, int> looks, int id)
+    /// <summary>Takes off a suit, and what an outfit has brought beside its clothes, before another whole look is put on. What was chosen by itself stays, and in place of what is left of a suit come the character's own clothes.</summary>
+    /// <param name="brought">Null for all of that kind with an outfit that is worn wholly.</param>
+    public void LeaveLook(ClothingDefault outfit, Dictionary<int, int> looks, int id, ICollection<int>? brought = null)
     {
-        var worn = ClothingRules.Worn(outfit).ToList();
-        foreach (var thing in worn.Where(thing => IsOfSuit(thing) || IsOfLook(thing) && PresentsWith(thing).Any(IsOn)))
+        brought ??= [.. OutfitsOn(outfit, id).SelectMany(static look => look).Where(IsBesideClothes)];
+        foreach (var thing in ClothingRules.Worn(outfit).Where(thing => IsOfSuit(thing) || brought.Contains(thing)).ToList())
             if (thing == outfit.hair) PutOn(HairOf(outfit, id), outfit, looks, id);
             else if (IsOfSuit(thing)) PutOn(GetOwnInPlaceOf(thing, id), outfit, looks, id);
             else ClothingRules.TakeOff(thing, outfit);
+    }
 
-        bool IsOn(ItemBase look)
-        {
-            var tops = look.item_extents.FindAll(static thing => KindOf(thing)?.midType is Tops);
-            return tops.Count == 0 || tops.Intersect(worn).Any();
-        }
+    /// <summary>Hats, and what one hangs on oneself or carries.</summary>
+    public static bool IsBesideClothes(int thing) => KindOf(thing)?.midType is Extras || ClothingRules.IsA(ClothingRules.Hat, thing);
+
+    /// <summary>The outfits of presents of which all is worn.</summary>
+    static IEnumerable<List<int>> OutfitsOn(ClothingDefault outfit, int id)
+    {
+        var worn = ClothingRules.Worn(outfit).ToHashSet();
+        return ItemBaseUtility.Instance.Data.Values.Where(static present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe })
+            .Select(present => GetOutfit(present.id, id).ToList()).Where(look => look.Count > 1 && look.TrueForAll(worn.Contains));
     }
 
     /// <summary>What the character came in, where it wears something else now; 0 for nothing.</summary>
     static int GetOwnInPlaceOf(int thing, int id) => ClothingRules.Worn(GetClothingDefaultForID(id)).FirstOrDefault(own => KindOf(own)?.midType == KindOf(thing)?.midType);
-
-    /// <summary>Whether one wears a thing for a look only: a hat, and what came with one, such as whiskers and a bell. All else may be chosen by itself, and goes with every look.</summary>
-    static bool IsOfLook(int thing) =>
-        (KindOf(thing)?.midType is MakeUp or Extras || ClothingRules.IsA(ClothingRules.Hat, thing)) && PresentsWith(thing).Any(static present => present.item_extents.Exists(static other => ClothingRules.IsA(ClothingRules.Hat, other)));
 
     /// <summary>What goes with a hat: no whiskers and no bell without the ears.</summary>
     static List<int> WornWith(int hat, ClothingDefault outfit) => !ClothingRules.IsA(ClothingRules.Hat, hat) ? [] :

@@ -15,7 +15,9 @@ public sealed partial class MakeUpBase : Component
 
     ClothingDefault? clothingData;
     Dictionary<int, int> clothingTextureIndex = [];
-    (ClothingDefault Outfit, Dictionary<int, int> Looks) beforeTrial;
+    ICollection<int>? brought;      // hat and extras of the outfit that was put on last
+    ICollection<int> waiting = [];  // what the player had chosen where that has its own
+    (ClothingDefault Outfit, Dictionary<int, int> Looks, ICollection<int>? Brought, ICollection<int> Waiting) beforeTrial;
     Animator? _animator;
     Light? beforeLight;
     RenderTexture? cameraRenderTexture;
@@ -110,8 +112,23 @@ public sealed partial class MakeUpBase : Component
     /// <summary>Shows the character without what belongs to a look only, before another whole one comes.</summary>
     public void LeaveLook()
     {
-        Clothes.LeaveLook(clothingData!, clothingTextureIndex, makeupId);
+        Clothes.LeaveLook(clothingData!, clothingTextureIndex, makeupId, brought);
         ShowAgain();
+    }
+
+    /// <summary>Puts an outfit on in place of the one before, with somebody's own clothes where it has none. Hats and extras that the player has chosen stay; those for which it leaves no room come back with the next one that does.</summary>
+    public void PutOnOutfit(IReadOnlyCollection<int> things)
+    {
+        Clothes.LeaveLook(clothingData!, clothingTextureIndex, makeupId, brought);
+        clothingData!.topBody = clothingData.bottomBody = 0;
+        foreach (var thing in waiting.Concat(Chosen()).ToList()) OnlyChangePartData(thing);   // what was chosen later takes the place of what has waited
+        var chosen = Chosen();
+        foreach (var thing in things) OnlyChangePartData(thing);
+        waiting = [.. chosen.Except(GetClothingIds())];
+        brought = [.. things.Where(MakeUpService.IsBesideClothes).Except(chosen)];
+        ShowAgain();
+
+        List<int> Chosen() => GetClothingIds().FindAll(MakeUpService.IsBesideClothes);
     }
 
     /// <summary>The hat that is worn, also that of a suit; 0 for none.</summary>
@@ -130,12 +147,12 @@ public sealed partial class MakeUpBase : Component
     }
 
     /// <summary>What is put on from now on is only tried.</summary>
-    public void BeginTrial() => beforeTrial = (clothingData!.GetCopyData(), new(clothingTextureIndex));
+    public void BeginTrial() => beforeTrial = (clothingData!.GetCopyData(), new(clothingTextureIndex), brought, waiting);
 
     /// <summary>The character has on again what it wore before, in the same looks.</summary>
     public void EndTrial()
     {
-        (clothingData, clothingTextureIndex) = beforeTrial;
+        (clothingData, clothingTextureIndex, brought, waiting) = beforeTrial;
         ShowAgain();
     }
 

@@ -62,6 +62,9 @@ public static partial class MakeUpExport
     /// <inheritdoc cref="MakeUpBase.LeaveLook"/>
     public static void LeaveLook() => Room.LeaveLook();
 
+    /// <inheritdoc cref="MakeUpBase.PutOnOutfit"/>
+    public static void PutOnOutfit(LuaTable things) => Room.PutOnOutfit([.. ListOf(things)]);
+
     /// <inheritdoc cref="MakeUpBase.Hat"/>
     public static int GetHat() => Room.Hat;
 

@@ -134,6 +134,9 @@ public static class HomeExport
     /// <summary>The player looks at their home and nothing else: those whom its fame has brought come, or go.</summary>
     public static void GreetFans() => HomeFan.Greet();
 
+    /// <inheritdoc cref="HomeFan.AdmireClothes"/>
+    public static void AdmireClothes() => HomeFan.AdmireClothes();
+
     /// <inheritdoc cref="HomeFan.Wish"/>
     public static void Wish(int item) => HomeFan.Wish(item);
 

@@ -133,14 +133,21 @@ public sealed partial class HomeFan : Component
     /// <summary>All who are there like what the player has just put up. Whoever stands farthest from it says so: their words don't hide it.</summary>
     public static void Admire(FurnitureInfo piece)
     {
+        if (ItemBaseUtility.Instance.Get(piece.itemId) is { } item) Admire(Remarks.Next("Home_Admired").Replace("{thing}", item.name), piece.Obj.Transform.Position);
+    }
+
+    /// <summary>They like what the player has put on, too.</summary>
+    public static void AdmireClothes() => Admire(Remarks.Next("Home_Dressed"), default);
+
+    static void Admire(string words, Vector3 place)
+    {
         var fans = Waiting;
         foreach (var fan in fans)
         {
             fan.FallSilent();   // one is heard at a time
             fan.Play("Pleased");
         }
-        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { } item || fans.FindAll(IsSeen).MaxBy(fan => Vector3.Distance(fan.Transform.Position, piece.Obj.Transform.Position))?.Guest.Shown?.Get<PopupChat>() is not { } chat) return;
-        chat.ShowPopup(HomeService.Words(Remarks.Next("Home_Admired").Replace("{thing}", item.name)));
+        fans.FindAll(IsSeen).MaxBy(fan => Vector3.Distance(fan.Transform.Position, place))?.Guest.Shown?.Get<PopupChat>()?.ShowPopup(HomeService.Words(words));
     }
 
     /// <summary>A bubble with what they say has room in the picture.</summary>

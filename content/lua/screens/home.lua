@@ -19,7 +19,7 @@ local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local NEXT = 0.9        -- seconds from one new piece to the next, so that the player sees where each goes
 local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
-local ASKS, ASKS_AGAIN = 4, 40      -- seconds until somebody outside wishes for something, and until they say it once more
+local ASKS, ASKS_AGAIN = 7, 40      -- seconds until somebody outside wishes for something, and until they say it once more
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }

@@ -12,10 +12,9 @@ local popups = require "popups"
 local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
-local SUITS, ALL_SUITS, HAIR, HATS, TOPS, HELD = 1, 222, 110, 111, 220, 251
+local SUITS, ALL_SUITS, HAIR, HATS, TOPS, DRESSES, BOTTOMS, HELD = 1, 222, 110, 111, 220, 221, 230, 251
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
-local BODY = { [22] = true, [23] = true }       -- middle kinds that an outfit brings as its picture shows them: what is none of its own is somebody's own
 local EXTRAS = 25       -- a middle kind
 local OPTIONAL = { [EXTRAS] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
 local FACE = { [12] = true, [13] = true, [14] = true }          -- middle kinds that are no clothes
@@ -26,6 +25,10 @@ local EDGE = 70         -- beside it
 local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
+local BACK = 1.5        -- seconds until the player sees their home again, and who stands there sees them
+local NEAR = 6          -- presents of levels that come before what neighbours may give any day
+local FEWEST = 4        -- things to come that a kind shows, however few the player has
+local POSES, TAP = { TURNS, "Wave", "ShowBack", "Bow" }, 0.2     -- what the character does in turn when it is tapped, and after how many seconds that was no drag
 local LATE = 20         -- seconds after a scene
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
@@ -75,6 +78,7 @@ local function allPresents()
         if id ~= 0 then presents[#presents + 1] = { id = id, level = number } end
     end
     for number = reached - 1, 1, -1 do add(number) end
+    presents.near = #presents + NEAR + 0.5
     for number = reached, GameLevelExport.GetLastLevelIndex() do add(number) end
     return presents
 end
@@ -95,7 +99,7 @@ local function sort(things)
     end)
 end
 
---- The things of a kind: first what the player has, as the table has it, then what is still to come, the next first. Of outfits and suits the one that was won last comes first.
+--- The things of a kind: first what the player has, as the table has it, then what is still to come, the next first, and no more of it: far goals leave no choice in sight. Of outfits and suits the one that was won last comes first.
 local function thingsOf(kind, role, presents)
     local areWhole = kind.smallData[1].type == SUITS
     local things = areWhole and outfitsOf(role, presents) or {}
@@ -107,6 +111,7 @@ local function thingsOf(kind, role, presents)
             for _, thing in ipairs(found) do
                 thing.isLock = list == "GetLockedClothing"
                 if thing.isLock or areWhole then thing.level, thing.order = levelOf(thing, presents) end
+                thing.giver = thing.isLock and finery.giver(thing.id)
                 thing.kind = small.name
                 thing.isSuit = areWhole
                 thing.isHat = small.type == HATS
@@ -114,8 +119,13 @@ local function thingsOf(kind, role, presents)
             end
         end
     end
-    for i, thing in ipairs(things) do thing.rank, thing.place = 0, (thing.isLock or areWhole) and (thing.order or math.huge) or i end
+    local open = 0
+    for i, thing in ipairs(things) do
+        thing.rank, thing.place = 0, (thing.isLock or areWhole) and (thing.order or thing.giver and presents.near or math.huge) or i
+        if not thing.isLock then open = open + 1 end
+    end
     sort(things)
+    for i = #things, open + math.max(open, FEWEST) + 1, -1 do things[i] = nil end
     return things
 end
 
@@ -140,8 +150,9 @@ function Wardrobe:loaded()
         card:show("Outfit", isOnCharacter)
         if isOnCharacter then MakeUpExport.ShowOutfit(card:find("Outfit"), picture) else card:picture("Icon", picture) end
         card:text("Name", thing.isLock and "" or thing.clothingName)
-        card:show("Waits", thing.isLock and thing.level ~= nil)
-        if thing.isLock and thing.level then card:text("Waits/Level", titleOf(thing.level)) end
+        local from = thing.isLock and (thing.level and titleOf(thing.level) or thing.giver)
+        card:show("Waits", from and true or false)
+        if from then card:text("Waits/Level", from) end
         card:picture("", self:wears(thing) and "chosen" or thing.isLock and "inset" or "card")
         card:show("Worn", self:wears(thing) and not thing.isLock)
         card:show("Lock", thing.isLock)
@@ -179,7 +190,6 @@ function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self:show("Next", false)
-    self.outfit = nil       -- the last one that was tried, whatever came after it
     self.shown = nil        -- what was put on last for somebody who would love to see it
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory
@@ -456,7 +466,31 @@ function Wardrobe:lookAhead()
     end
 end
 
---- Shows the character in what somebody would love to see, or in what the next present brings: all of it, if there is more than one thing.
+--- Whether something of a kind could join what is worn, and take the place of nothing that came in the same present. A dress goes with neither tops nor trousers.
+function Wardrobe:hasRoomFor(kind, present)
+    local type, now = kind.smallData[1].type, wornOf(kind)
+    if kind.type == self.kind.type or FACE[kind.type] or type == HAIR or type == DRESSES then return false end
+    if (type == TOPS or type == BOTTOMS) and wornOf(self:kindOf(DRESSES)) then return false end
+    return kind.type == EXTRAS or not now or not MakeUpExport.IsClothingOf(present.id, now.id)
+end
+
+--- Names something that came with what was just put on, and goes well with it. Returns whether there is anything.
+function Wardrobe:match(thing)
+    for _, present in ipairs(FACE[self.kind.type] and {} or self.presents) do
+        for _, kind in ipairs(MakeUpExport.IsClothingOf(present.id, thing.id) and self.kinds or {}) do
+            for _, other in ipairs(self:hasRoomFor(kind, present) and kind.things or {}) do
+                if not other.isLock and not other.clothes and not isWorn(other) and MakeUpExport.IsClothingOf(present.id, other.id) then
+                    self.next = other
+                    self:say(pictureOf(other), texts.of("Wardrobe_Match", { name = other.clothingName }))
+                    return true
+                end
+            end
+        end
+    end
+    return false
+end
+
+--- Shows the character in what somebody would love to see, in what goes with their clothes, or in what the next present brings: all of it, if there is more than one thing.
 function Wardrobe:tryNext()
     for _, kind in ipairs(self.kinds) do
         for _, thing in ipairs(kind.things) do
@@ -475,10 +509,9 @@ end
 function Wardrobe:preview(thing)
     self.tried = thing
     MakeUpExport.BeginTrial()
-    if thing.clothes or thing.isSuit then self:undress() end
+    if thing.isSuit then MakeUpExport.LeaveLook() end
     if thing.clothes then self:putOn(thing.clothes) else self:change(thing) end
-    local giver = finery.giver(thing.id)
-    if giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = giver }), giver) end
+    if thing.giver then return self:say(thing.clothingIcon, texts.of("Wardrobe_Given", { who = thing.giver }), thing.giver) end
     self:promise("Wardrobe_Waits", pictureOf(thing), thing.level)
 end
 
@@ -499,20 +532,18 @@ function Wardrobe:try(thing)
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes and isWorn(thing) then     -- with all that the player has put on since
-        self.thing, self.outfit = thing, thing
+        self.thing = thing
         MakeUpExport.PlayerAnimation(TURNS)
     elseif thing.clothes then
-        local former = self.outfit or self.thing and self.thing.clothes and self.thing
-        self:uncover()      -- what a suit has covered may belong to the former outfit
-        self:undress(former)
-        self.thing, self.outfit = thing, thing
+        self:uncover()      -- the player may have chosen some of it
+        self.thing = thing
         self:putOn(thing.clothes)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
     elseif isWorn(thing) and thing.isSuit then
         self.thing = nil
-        if not self:uncover() then self:undress() end
+        if not self:uncover() then MakeUpExport.LeaveLook() end
     elseif isWorn(thing) and self.kind.smallData[1].type == HATS and not self.isStory then
         self.thing = self:hairBelow()
         MakeUpExport.ChangePart(self.thing.id, false)
@@ -525,9 +556,11 @@ function Wardrobe:try(thing)
     self.list:show(self.kind.things)
     self:refresh()
     if thing.isLock then return end
-    if isWorn(thing) then UIEffectExport.PlayByID(self:find("Spark"), STARS, 0, false, "") end
+    if isWorn(thing) then self:glitter() end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
-    if (thing.clothes or thing.isSuit) and isWorn(thing) and self.shown ~= thing then self:introduce(thing) else self:lookAhead() end
+    local isOn = isWorn(thing) and self.shown ~= thing
+    if isOn and (thing.clothes or thing.isSuit) then return self:introduce(thing) end
+    if not isOn or not self:match(thing) then self:lookAhead() end
 end
 
 --- The tab of a type, such as hats; empty where a scene offers something else.
@@ -552,7 +585,7 @@ end
 function Wardrobe:wear(thing)
     if not thing.isSuit then return self:change(thing) end
     local before, hat, isCovering = worn(), wornOf(self:kindOf(HATS)), wornOf(self.kind) == nil
-    self:undress()
+    MakeUpExport.LeaveLook()
     MakeUpExport.ChangePart(thing.id, false)
     if not isCovering then return end
     self.suit, self.covered, self.coveredHat = self.kind, before, hat
@@ -582,27 +615,18 @@ function Wardrobe:uncover()
     return last ~= nil
 end
 
---- Hats, whiskers and whatever else belongs to a look go before another whole one comes, and so does the hair of the outfit before.
-function Wardrobe:undress(former)
-    local hair = former and wornOf(self:kindOf(HAIR))
-    if hair and MakeUpExport.IsClothingOf(former.id, hair.id) then MakeUpExport.ChangePart(MakeUpExport.GetOwnHair(self.role), true) end
-    MakeUpExport.LeaveLook()
-end
-
 --- Puts a whole outfit on, and shows it from all sides.
 function Wardrobe:putOn(clothes)
-    for _, kind in ipairs(self.kinds) do
-        local rest = BODY[kind.type] and wornOf(kind)
-        if rest then MakeUpExport.TakeOff(rest.id) end
-    end
-    for _, id in ipairs(clothes) do MakeUpExport.ChangePart(id, true) end
-    MakeUpExport.OnlyChangePartData(clothes[#clothes])      -- which shows it, and leaves the camera where it sees all
+    MakeUpExport.PutOnOutfit(clothes)
     MakeUpExport.PlayerAnimation(TURNS)
 end
+
+function Wardrobe:glitter() UIEffectExport.PlayByID(self:find("Spark"), STARS, 0, false, "") end
 
 function Wardrobe:dye(index)
     MakeUpExport.ChangePartTexture(self:colored().id, index)
     self:showLooks()
+    self:glitter()
 end
 
 --- The scene shows how the character gets its new look, with something that happens before it. The look changes in the middle of that.
@@ -683,6 +707,7 @@ function Wardrobe:closed()
     if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
     self.kind, self.covered, self.tried = nil, nil, nil
     self.list:show {}       -- it is scrolled before the room is there again, and its things ask who wears them
+    if self.revealing and not self.isStory and not MakeUpExport.IsInGarden() then clock.after(BACK, HomeExport.AdmireClothes) end
     clock.cancel(self.revealing)
     self.revealing = nil
     MakeUpExport.ChangeEv()
@@ -731,7 +756,19 @@ events.on("OnLevelUI", leaveStory)
 interludes.whenOver(leaveStory)
 
 events.on("onRotateMakeUp", function(direction, degrees)
+    clock.cancel(Wardrobe.posing)
     if Wardrobe.isOpen then MakeUpExport.Rotate(direction, degrees) end
+end)
+
+--- A tap on the character lets it show itself.
+events.on("OnMakeUpScreenClick", function()
+    clock.cancel(Wardrobe.posing)
+    Wardrobe.posing = clock.after(TAP, function()
+        if not Wardrobe.isOpen or Wardrobe.isStory or Wardrobe.revealing then return end
+        Wardrobe.pose = (Wardrobe.pose or 0) % #POSES + 1
+        MakeUpExport.ResetPeopleRotate()
+        MakeUpExport.PlayerAnimation(POSES[Wardrobe.pose])
+    end)
 end)
 
 --- What is merry was taken off for a scene. Long after it nobody would know what is meant.

@@ -236,6 +236,23 @@ public class WardrobeTests : LoginTest
         Assert.Empty(summer.Intersect(Room.GetClothingIds()));
     }
 
+    [Fact]
+    public void Another_outfit_leaves_what_was_chosen_for_head_and_hands_or_brings_it_back_after_a_hat_of_its_own()
+    {
+        const int ponytail = 11015, ears = 11025, whiskers = 15103, bell = 25304, balloon = 25103;
+        int[] hoodie = [22011, 24013, 23006], summer = [11028, 21203, 22104], chosen = [ponytail, whiskers, bell, balloon];
+        OpenInGarden();
+        foreach (var thing in (int[])[.. chosen, ears]) Room.OnlyChangePartData(thing);
+        foreach (var (outfit, hat) in new[] { (hoodie, ears), (summer, summer[0]), (hoodie, ears) })
+        {
+            Room.PutOnOutfit(outfit);
+            Assert.Empty(outfit.Union(chosen).Append(hat).Except(Worn()));
+        }
+        Assert.DoesNotContain(summer[1], Worn());
+
+        static List<int> Worn() => Room.GetClothingIds();
+    }
+
     [Theory]
     [InlineData(StrawHat)]
     [InlineData(Bumblebee)]

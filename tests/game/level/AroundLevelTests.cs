@@ -51,19 +51,19 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void Won_clothes_are_put_on_at_once_the_hair_keeps_its_colour_and_whiskers_go_with_the_cat()
+    public void Won_clothes_are_put_on_at_once_the_hair_keeps_its_colour_and_the_cat_keeps_its_whiskers()
     {
-        const int sundayBest = 8003, hoodie = 8007, catEars = 8011, bumblebee = 8013, smockAndBeret = 8030, trousers = 8033, lipstick = 152;
+        const int sundayBest = 8003, hoodie = 8007, catEars = 8011, bumblebee = 8013, smockAndBeret = 8030, trousers = 8033, lipstick = 152, bell = 25304;
         Enter();
         var (who, clothes) = (MakeUpService.GetMainNPCId(), MakeUpService.Instance);
         var (hair, color) = Hair();
         var red = ClothingConfigUtility.Instance.Data.Values.First(static thing => thing.type == lipstick).id;
         var cat = MakeUpService.GetWearable(catEars, who).ToList();
-        foreach (var look in (int[])[hoodie, bumblebee])
+        foreach (var (look, left) in new[] { (hoodie, 2), (bumblebee, 1) })     // feelers leave no room for ears
         {
             MakeUpExport.Wear(List(cat));
             MakeUpExport.Wear(List(MakeUpService.GetWearable(look, who)));
-            Assert.Empty(cat.Intersect(Worn()));
+            Assert.Equal(left, cat.Count(thing => thing != bell && Worn().Contains(thing)));
         }
         var beret = MakeUpService.GetWearable(smockAndBeret, who).Single(static thing => ClothingRules.IsA(ClothingRules.Hat, thing));
         MakeUpExport.Wear(List([beret]));
@@ -76,7 +76,6 @@ public class AroundLevelTests : LevelTest
         Person.Click("Gift/Use");
         Person.Wait(0.5f);
         Assert.Empty(MakeUpService.GetWearable(sundayBest, who).Except(Worn()));
-        Assert.Empty(cat.Intersect(Worn()));
         Assert.Contains(red, Worn());
         Assert.NotEqual(hair, Hair().Thing);
         Assert.Equal(color, Hair().Color);
