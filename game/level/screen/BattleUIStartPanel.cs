@@ -2,6 +2,7 @@ using System.Collections;
 using Engine.Ui;
 using QmCore.Data;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 using Vxf.UI;
 using static GameEventDefine;
 
@@ -61,14 +62,15 @@ public sealed class BattleUIStartPanel : Component
         SetStartUpTargetInfo(map, isForCoins);
     }
 
-    /// <summary>Coins stand for it only where there is nothing else.</summary>
+    /// <summary>Coins stand for it only where there is nothing else, and a basket for clothes, which are seen on who the player is.</summary>
     void ShowReward(List<int> reward)
     {
         var isSpecial = HasReward(reward);
         LevelReward?.ActiveSelf = isSpecial;
         if (!isSpecial || LevelRewardPicture is not { } picture) return;
         var gift = reward.Where(static (_, i) => i % 2 == 0).FirstOrDefault(static item => item is not (Coins or Fans), Coins);
-        UIImageExport.SetImageName2(picture, LuaGamePlayExport.GetItemPicture(gift), false);
+        var isSeen = ItemBaseUtility.Instance.Get(gift) is { item_type: not (int)ItemTableHelper.ItemType.Clothing };
+        UIImageExport.SetImageName2(picture, isSeen ? ItemBaseUtility.Instance.Get(gift)!.icon : "basket", false);
     }
 
     /// <param name="reward">Item and number by turns.</param>
