@@ -88,7 +88,7 @@ local function showThing(tile, thing)
     tile:picture("Icon", LuaGamePlayExport.GetItemIcon(thing.id))
     if isKnown(thing) then UITweenScaleExport.ResetToBeginning(tile:find("Icon")) end
     UITweenScaleExport.SetEnabled(tile:find("Icon"), not isKnown(thing))
-    tile:text("Count", thing.max == 1 and "" or thing.min == thing.max and thing.max or thing.min .. "-" .. thing.max)
+    tile:text("Count", thing.max == 1 and "" or thing.min == thing.max and thing.max or thing.min .. "+")        -- a range would be wider than the tile
     tile:listen("", "OnClick", function() popups.tip(tile.id, rewards.name(thing.id, 1)) end)
 end
 

@@ -44,6 +44,8 @@ local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and i
 local ALONE = 680               -- how wide another way than the next level is,
 local PAIR = { Garden = { width = 436, x = -165 }, Home = { width = 318, x = 224 }, Party = { width = 318, x = 224 } }      -- and where two of them stand
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
+local ROW = "Host/Row"           -- the flags of the wins in a row, on both sides of the player's head:
+local PLACES = { -398, -310, -222, 222, 310 }
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
 
@@ -76,11 +78,13 @@ function Won:opened(win)
     local isEnd = isLast and win.isFirst
     self.way = (win.goesHome or not isEnd) and self:wayHome(win) or nil
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
-    local mends = self:showGarden(isEnd, win.Stars > 0)
-    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or mends and texts.of("Level_Mends", { what = mends }) or "Level_Praise" .. math.random(PRAISES))
+    self:showGarden(isEnd, win.Stars > 0)
+    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
     UITweenScaleExport.SetEnabled(self:find("Way/Next"), false)
     self:prepare(win)
-    self:showAim(not isEnd and aims.nearest(win.aims) or nil)
+    local aim = not isEnd and aims.nearest(win.aims) or nil
+    self:showAim(aim)
+    self:showRow(aim ~= nil and aim == win.prize)
     host.stand(self, "Process_win", FREE)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
@@ -109,7 +113,7 @@ local function beginning(words)
     return words:sub(1, TOPIC):match("^(.+) "):gsub(SMALL, ""):gsub(SMALL, ""):gsub("%p+$", "") .. "…"
 end
 
---- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something. Tells what that is.
+--- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something.
 --- Beside the next level one more way is enough, unless the garden calls: all others wait there.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
@@ -129,13 +133,32 @@ function Won:showGarden(isEnd, hasStar)
     self:show("Sheet/Others/Home", self.way ~= nil)
     self:show("Sheet/Others/Party", self.toParty)
     self:show("Sheet/Others/Garden", self.isOffered)
-    if not self.isOffered then return mends end
+    if not self.isOffered then return end
     if self.isCalled and not self.isWish then news.promise(told) end
-    self:picture("Sheet/Others/Garden/Icon", (self.isWish or mends and not told) and "star" or told and "thought" or "icon_map")
-    self:text("Sheet/Others/Garden/Icon/Price", self.isWish and not isReady and wish.consume_star or "")
+    local isSaving = wish ~= nil and not isReady and not isWorking
+    self:picture("Sheet/Others/Garden/Icon", wish and "wish_" .. wish.id or told and "thought" or "icon_map")
+    self:show("Sheet/Others/Garden/Stars", isSaving)
+    if isSaving then self:text("Sheet/Others/Garden/Stars/Count", tasks.progress(wish)) end
     self:text("Sheet/Others/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who, about = beginning(told.First) })
-        or mends and tasks.progress(wish) .. " " .. wish.name or "Level_Garden")
-    return mends
+        or mends and texts.of("Level_Mends", { what = mends }) or "Level_Garden")
+end
+
+--- The row of wins has a flag for this one, which goes up when all else is there.
+--- @param isTold Whether the sheet tells how many are missing.
+function Won:showRow(isTold)
+    local isOn, cloths = streak.hang(self, ROW)
+    self.flag = nil
+    if not isOn then return end
+    local prize = streak.aim()
+    local left = prize.needs - prize.now
+    self:each(ROW .. "/Flags/Flag", PLACES, function(flag, x)
+        UIWindowExport.SetAnchoredPosition(flag.id, x, 0)
+    end)
+    for _, cloth in ipairs(cloths) do UIWindowExport.SetLocalScale(cloth, 1, 1, 1) end
+    if prize.now > prize.before then self.flag = cloths[prize.now] end
+    if self.flag then UITweenScaleExport.ResetToBeginning(self.flag) end
+    self:show(ROW .. "/Left", not isTold)
+    self:text(ROW .. "/Left", texts.of(left == 1 and "Level_Row_One" or "Level_Row", { left = left }))
 end
 
 --- How many coins are a present, and seen as one: they fly with the others.
@@ -159,16 +182,20 @@ end
 
 local hadNewClothes = false     -- before the level was won: the player hasn't looked at them yet
 
---- Clothes can be put on at once, and chests opened.
+--- Clothes can be put on at once, chests opened, and furniture taken home.
 local function offerUse(panel, view, gift)
     view:show("Use", gift.isOfUse)
-    view:text("Use/Label", #gift.chests > 0 and "Chest_Open" or "Level_Wear")
+    view:text("Use/Label", #gift.chests > 0 and "Chest_Open" or gift.way and gift.way.words or "Level_Wear")
     view:text("Used/Words", #gift.chests > 0 and "Level_Opened" or "Level_Worn")
     view:show("Used", false)
     view.gift = gift
     if view.isReady then return end
     view.isReady = true
     view:listen("Use", "OnClick", function()
+        if view.gift.way then
+            panel.way = view.gift.way
+            return panel:goHome()
+        end
         view:show("Use", false)
         view:show("Used", true)
         UITweenScaleExport.Play(view:find("Used"), true, true)
@@ -201,11 +228,13 @@ function Won:showGifts(items)
         local middle = (math.min(across, #items - before) + 1) / 2
         local clothes = {}
         MakeUpExport.GetWearable(clothes, item.item_id)
-        local found = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong { rewards.of(item.item_id, item.count) } or {}
-        local isOfUse = #clothes > 0 or #found > 0
+        local isConnected, things = LoginModuleExport.WhetherPlayerConnected(), { rewards.of(item.item_id, item.count) }
+        local found = isConnected and rewards.chestsAmong(things) or {}
+        local way = isConnected and not self.way and #found == 0 and rewards.wayOn(things) or nil       -- else all goes home together
+        local isOfUse = #clothes > 0 or #found > 0 or way ~= nil
         if isOfUse then height = LINE + USE end
         gifts[i] = {
-            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, isOfUse = isOfUse,
+            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
             x = (i - before - middle) * step, line = line,
         }
         self.things[#self.things + 1] = gifts[i]
@@ -252,13 +281,14 @@ function Won:showAim(aim)
     aims.show(views.of(self:find("Sheet/Soon/Aim")), aim, FIRST + NEXT * #self.things + FLIES)
     local left = aim.needs - aim.now
     local things = aim.tool and collect.name(aim.tool, left) or texts.of("Level_Soon_" .. aim.piece .. (left == 1 and "_One" or ""))
-    self:text("Sheet/Soon/Words", texts.of("Level_Soon", { left = left, things = things, gift = aim.name }))
+    self:text("Sheet/Soon/Words", texts.of(aim.tool and "Level_Soon_Party" or "Level_Soon", { left = left, things = things, gift = aim.name }))
 end
 
 --- Lets one thing after another appear. Then what can be counted flies.
 function Won:present(number)
     local thing = self.things[number]
     if not thing then
+        self:raiseFlag()
         self.later = clock.after(FLIES, function() self:fly() end)
         return
     end
@@ -272,6 +302,13 @@ function Won:appear(thing)
     UITweenAlphaExport.Play(thing.view.id, true, false)
     UITweenScaleExport.Play(thing.view.id, true, false)
     UIEffectExport.PlayByID(thing.sparkles, TWINKLES, 0, true, "")
+end
+
+function Won:raiseFlag()
+    if not self.flag then return end
+    UITweenScaleExport.Play(self.flag, true, true)
+    SoundEngineAudioServiceExport.Play("Gather")
+    self.flag = nil
 end
 
 function Won:fly()
@@ -299,6 +336,7 @@ function Won:hurry()
     clock.cancel(self.later)
     for _, sort in ipairs(COUNTED) do flights.stop(self:find("Flights/" .. sort.flies)) end
     for _, thing in ipairs(self.things) do self:appear(thing) end
+    self:raiseFlag()
     self.purse:open()
     self:invite()
 end

@@ -93,6 +93,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
         events.Listen(isOn, START_GAME, OnStartGame);
         events.Listen(isOn, GAME_RESULT, OnResult);
+        events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnSteps);
         events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnPays);
         events.Listen(isOn, COMBO_ADD, OnComboGrows);
         events.Listen(isOn, COMBO_END, OnComboEnds);
@@ -105,7 +106,9 @@ public sealed partial class BattleUIController : Component, IBattleScreen
 
     void OnResult(GameEventArgs? argument)
     {
-        if (argument is GameResultArg { result: true }) PlacePraise(isWon: true);
+        if (argument is not GameResultArg { result: true }) return;
+        PlacePraise(isWon: true);
+        CelebrateWin();
     }
 
     /// <summary>Praise for the last move may still be seen when the friend comes.</summary>
@@ -117,6 +120,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     void OnMapInit(GameEventArgs? argument)
     {
         PlacePraise(isWon: false);
+        (isWon, movesLeft) = (false, Boards.Current?.GetMap().MapInfo?.MaxStep ?? 0);
         SetMaskEnable(false);
         HideJumpSuccess();
     }
@@ -148,9 +152,14 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     public void SetCombo(int count)
     {
         if (count < ItemComboMin) return;
-        if (ItemComboTexts.Count > 0) ItemComboText?.Content = ItemComboTexts[Math.Min(count - ItemComboMin, ItemComboTexts.Count - 1)];
-        if (QmInputManager.Instance is not { ISLevelGuide: true }) Restart(ItemComboAnim);
+        if (ItemComboTexts.Count > 0) Praise(ItemComboTexts[Math.Min(count - ItemComboMin, ItemComboTexts.Count - 1)]);
         GameEventManager.Instance.RaiseEvent(AVATAR_ANIMATION_EVENT, cheer);
+    }
+
+    void Praise(string words)
+    {
+        ItemComboText?.Content = words;
+        if (QmInputManager.Instance is not { ISLevelGuide: true }) Restart(ItemComboAnim);
     }
 
     public void PlayWinStreak(int levels)

@@ -2,6 +2,7 @@ using System.Collections;
 using Engine.Ui;
 using QmCore.Data;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 using Vxf.UI;
 using static GameEventDefine;
 
@@ -9,6 +10,7 @@ using static GameEventDefine;
 public sealed class BattleUIStartPanel : Component
 {
     const int Fans = 9;   // the one reward that nearly every level gives
+    const int Coins = 1;
     [RowOf(typeof(AudioEventBase))] const int OpenAudio = 40001;
 
     bool isPassedOver;
@@ -30,6 +32,7 @@ public sealed class BattleUIStartPanel : Component
 
     /// <summary>Tells that the level gives something special to who wins it first.</summary>
     [Authored] public SceneObject? LevelReward;
+    [Authored] public Image? LevelRewardPicture;
 
     /// <summary>Passes over it.</summary>
     [Authored] public Button? Touch;
@@ -53,10 +56,21 @@ public sealed class BattleUIStartPanel : Component
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
         StopRoutines();
         StartUp.ActiveSelf = false;
-        LevelReward?.ActiveSelf = map.Id == PlayerController.Instance.CurrentLevel && HasReward(GameHelper.GetMapRewardByID(map.Id) ?? []);
+        ShowReward(map.Id == PlayerController.Instance.CurrentLevel ? GameHelper.GetMapRewardByID(map.Id) ?? [] : []);
         var isForCoins = GameLevelExport.IsGoldLevel(map.Id);   // whoever plays it wins, and takes what he gets
         TextCollectTarget?.Content = isForCoins ? "Level_Coins" : map.Diff switch { 1 => "Level_Hard", 2 => "Level_VeryHard", _ => "Level_Goals" };
         SetStartUpTargetInfo(map, isForCoins);
+    }
+
+    /// <summary>Coins stand for it only where there is nothing else, and a basket for clothes, which are seen on who the player is.</summary>
+    void ShowReward(List<int> reward)
+    {
+        var isSpecial = HasReward(reward);
+        LevelReward?.ActiveSelf = isSpecial;
+        if (!isSpecial || LevelRewardPicture is not { } picture) return;
+        var gift = reward.Where(static (_, i) => i % 2 == 0).FirstOrDefault(static item => item is not (Coins or Fans), Coins);
+        var isSeen = ItemBaseUtility.Instance.Get(gift) is { item_type: not (int)ItemTableHelper.ItemType.Clothing };
+        UIImageExport.SetImageName2(picture, isSeen ? ItemBaseUtility.Instance.Get(gift)!.icon : "basket", false);
     }
 
     /// <param name="reward">Item and number by turns.</param>

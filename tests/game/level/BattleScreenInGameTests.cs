@@ -83,6 +83,23 @@ public class BattleScreenInGameTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Moves that are bought are no warning.</summary>
+    [Fact]
+    public void Few_moves_that_are_left_are_called_out_and_so_are_those_to_spare()
+    {
+        Enter(12);
+        foreach (var (moves, words) in new[] { (6, ""), (5, "5 moves left!"), (1, "Last move!"), (0, ""), (5, ""), (3, "") })
+        {
+            GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_STEP_CHANGED_EVENT, new GameEventDefine.StepChangedArg { Step = moves });
+            Person.Wait(0.3f);
+            Assert.Equal(words, Person.Reads().Find(static text => text.EndsWith("left!") || text == "Last move!") ?? "");
+            Person.Wait(1.2f);
+        }
+        QmRequest.Win(NativeCoreImport.Context, 0);
+        Person.WaitUntil("the win is celebrated", static () => Person.Reads().Contains("3 moves to spare!"), 5);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Scenery_closes_over_a_won_level_and_opens_for_the_next()
     {
