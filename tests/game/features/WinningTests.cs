@@ -519,14 +519,14 @@ public class WinningTests : LevelTest
     {
         Begin(12);
         WinLevel();
-        Assert.Equal(5, Player.FansCount);
+        Assert.Equal(10, Player.FansCount);
         Play(13);
         WinLevel();
         Play(13);
         WinLevel();
-        Assert.Equal((10, 2), (Player.FansCount, told.Take().OfType<GameFetchRewardReq>().Count()));
+        Assert.Equal((20, 2), (Player.FansCount, told.Take().OfType<GameFetchRewardReq>().Count()));
         Leave();
-        Person.WaitUntil("two hearts fly", static () => Scenes.FindAll<UIPopuItem>().Count == 2);
+        Person.WaitUntil("four hearts fly", static () => Scenes.FindAll<UIPopuItem>().Count == 4);
         Person.WaitUntil("they have arrived", static () => Scenes.FindAll<UIPopuItem>().Count == 0, 3);
         Assert.Empty(Errors);
     }
