@@ -935,7 +935,7 @@ public class HomeTests : LoginTest
         FillFor(lamp, isTidy: false);
         var before = Home.GetFurnitureInfos().Keys.ToList();
         Person.Click("Evening lamp");
-        Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room/Make"));
+        Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Tidy up”!") && Person.Sees("Sheet/Room/Make"));
         Assert.Equal(before, Home.GetFurnitureInfos().Keys);
         TakeFilling();   // there is room by now, and nothing needs to go
         var own = Home.GetFurnitureInfos().Keys.ToList();
