@@ -77,18 +77,19 @@ public sealed partial class HomeScene
         var plain = new Queue<FurnitureInfo>(loose.Where(piece => !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0 && !IsNeeded(piece)).OrderBy(piece => RowOf(piece.itemId)!.popularity * (latest.Contains(piece) ? fresh : 1)));
         for (var sight = Sight; ; sight = LeastSight)
         {
-            var layout = FindLayout([.. loose.Except(spared)], sight, out var left);
-            if (left == 0 || sight == LeastSight && plain.Count == 0) return layout;
+            var layout = FindLayout([.. loose.Except(spared)], spared, sight, out var left);
+            if (left <= 0 || sight == LeastSight && plain.Count == 0) return layout;
             for (; sight == LeastSight && left > 0 && plain.Count > 0; left--) spared.Add(plain.Dequeue());
         }
     }
 
+    /// <param name="spared">What leaves its floor to others.</param>
     /// <param name="sight">Cells that are free behind a piece, for each unit that it is high.</param>
     /// <param name="left">For how many pieces there is no row: they stay where they are, and others keep clear of them.</param>
-    List<(FurnitureInfo Piece, Footprint Place)> FindLayout(List<FurnitureInfo> loose, float sight, out int left)
+    List<(FurnitureInfo Piece, Footprint Place)> FindLayout(List<FurnitureInfo> loose, List<FurnitureInfo> spared, float sight, out int left)
     {
         var (all, layout) = (loose.ToList(), new List<(FurnitureInfo Piece, Footprint Place)>());
-        var fixtures = Standing().Where(piece => !all.Contains(piece)).ToList();
+        var fixtures = Standing().Where(piece => !all.Contains(piece) && !spared.Contains(piece)).ToList();
         var kept = fixtures.ConvertAll(static piece => piece.Footprint);
         kept.AddRange([.. Stages(), Doorway]);
         LayCarpets(loose, layout);
