@@ -180,7 +180,7 @@ public sealed partial class HomeScene
             var isFlank = line.Side == Side.Flank;
             foreach (var (start, end) in kept.Where(band.Overlaps).Select(place => isFlank ? (place.Y, place.Y + place.Depth) : (place.X, place.X + place.Width)).Append((line.To, line.To)).Order())
             {
-                if (Math.Min(start, line.To) - from >= least) lines.Add(line with { From = from, To = Math.Min(start, line.To) });
+                if (Math.Min(start, line.To) - from >= least) lines.Add(new(line.Side, line.Room, from, Math.Min(start, line.To), line.At, line.IsRight));   // a copy would share its pieces
                 from = Math.Max(from, end);
             }
         }
