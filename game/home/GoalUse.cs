@@ -18,7 +18,7 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     bool IsOnIt => thing.Seat != default;
 
     /// <summary>It goes on for as long as they like; seats and beds are quiet again after a moment.</summary>
-    bool IsRide => IsOnIt && thing.Use is not (HomeScene.Seat or HomeScene.Bed);
+    public bool IsRide => IsOnIt && thing.Use is not (HomeScene.Seat or HomeScene.Bed);
 
     public override void Activate()
     {

@@ -5,18 +5,20 @@ using tbl;
 // What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
 public sealed partial class HomeScene
 {
-    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, which changes no other room, and of several the one laid last.</summary>
+    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, which changes no other room, and of several the one laid last. The player hears it of a small one, which nobody would think of.</summary>
     void DressWalls(bool isSoft)
     {
         var carpets = host is null ? furnitureInfos.Values.Where(static piece => !IsOutside(piece.Footprint) && piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
+        var decorator = default(FurnitureInfo);
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
             var room = RoomAt(GetGridPos(wall.Middle).X);
             var carpet = carpets.Where(piece => RoomOf(piece.Footprint) == room || !piece.Is(kFurnitureTypeFlag.Flooring))
-                .MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex))?.Obj.Get<Furniture>();
-            var (paper, cloth) = carpet is null ? (Find(host?.wallpaper), Find(host?.cloth)) : (carpet.Wallpaper, carpet.Cloth);
-            wall.Show(wall.IsCloth ? cloth : paper, isSoft);
+                .MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex));
+            var (paper, cloth) = carpet?.Obj.Get<Furniture>() is { } look ? (look.Wallpaper, look.Cloth) : (Find(host?.wallpaper), Find(host?.cloth));
+            if (wall.Show(wall.IsCloth ? cloth : paper, isSoft) && carpet?.Is(kFurnitureTypeFlag.Flooring) is false) decorator = carpet;
         }
+        if (isSoft && decorator is not null) LuaService.Instance.FireEvent("WallsPapered", decorator.itemId);
 
         static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;
     }

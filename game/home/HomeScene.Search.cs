@@ -38,7 +38,7 @@ public sealed partial class HomeScene
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     /// <param name="within">Only there; none for anywhere.</param>
     /// <param name="near">Rather near to that than where it looks best.</param>
-    /// <param name="isAiry">Only where there is air around it, rather more than less, and nothing right before or behind it but what it belongs to.</param>
+    /// <param name="isAiry">Only where there is air around it, rather in line with others, rather more than less, and nothing right before or behind it but what it belongs to.</param>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, float? most = null, bool isPulled = false, Footprint? within = null, (int X, int Y)? near = null, bool isAiry = false)
     {
         (pos, degree) = ((1, 1), 0);
@@ -69,7 +69,7 @@ public sealed partial class HomeScene
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
         bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || overlap(place).Hidden <= covering && (!isSteps || Covering(place, tall) <= MathF.Max(covering, Trace)) && HasRoom(place, row));   // turned, it would be seen from its narrow side, and what will stand on steps is higher than they are
         bool IsGood(Footprint place) => IsFree(place) && (weigh is null || weigh(place) < (most ?? InAisle)) && IsSeen(place, Sliver);
-        List<Func<Footprint, bool>> wishes = isPulled ? [] : isAiry ? [place => HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Company) && IsGood(place)] : [IsGood];
+        List<Func<Footprint, bool>> wishes = isPulled ? [] : isAiry ? [place => IsInLine(place) && HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Company) && IsGood(place)] : [IsGood];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, near is var (left, front) ? place => (place.X - left) * (place.X - left) + (place.Y - front) * (place.Y - front) : harm);

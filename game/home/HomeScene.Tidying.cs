@@ -13,8 +13,8 @@ public sealed partial class HomeScene
     string tidied = "";   // how the home was then
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
-    /// <summary>So much stands in the room that new things look for a place, or one has found none, or steps wait for the small ones.</summary>
-    public bool CanMakeRoom => !IsTidying && (Wanted != 0 || (IsTaken(Full) || WantedSteps != 0) && (!IsTidy || (Double ?? Spare) is not null));
+    /// <summary>So much stands in the room that new things look for a place, or it would look better in rows, or one thing has found no place, or steps wait for the small ones.</summary>
+    public bool CanMakeRoom => !IsTidying && (Wanted != 0 || CanArrange && !IsTidy || (IsTaken(Full) || WantedSteps != 0) && (!IsTidy || (Double ?? Spare) is not null));
 
     /// <summary>Nothing has changed since then.</summary>
     bool IsTidy => Layout.ToString() == tidied;
@@ -78,7 +78,7 @@ public sealed partial class HomeScene
 
     async Task<bool> MakeWayFor(int item) => FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
 
-    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes all doubles, or the piece that the room can spare best. All else stays where it is.</summary>
+    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes all doubles, or the piece that the room can spare best, and arranges the others. What the player's own hand has placed stays where it is.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;
@@ -103,7 +103,7 @@ public sealed partial class HomeScene
         if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", string.Join(' ', packed), displaced.Count(static one => one is { IsTidied: true, Since: not null }));
     }
 
-    /// <summary>Small things line up on steps, or go on tables, and what can be spared goes. All of it can be undone.</summary>
+    /// <summary>Small things line up on steps, or go on tables, what can be spared goes, and all else finds its place in a row. All of it can be undone.</summary>
     async Task Tidy()
     {
         if (!IsTidy || brought != 0 && WantedSteps != 0) ForgetTidying();   // else one tap undoes all that follow each other: it knows of one newcomer
@@ -121,6 +121,7 @@ public sealed partial class HomeScene
             await BringSteps();
             await LineUp(isAsked: false);
         }
+        await Arrange();
         tidied = Layout.ToString();
         EndTidying();
     }
@@ -135,13 +136,14 @@ public sealed partial class HomeScene
     /// <summary>What speaks against the place of a piece.</summary>
     float Against(FurnitureInfo piece) => Harm(RowOf(piece.itemId)!, TallnessOf(piece), piece)(piece.Footprint);
 
-    /// <summary>Moves a piece that carries nothing, without the player's hand.</summary>
+    /// <summary>Moves a piece without the player's hand.</summary>
     /// <param name="carrier">What it stands on then; none for the floor.</param>
     async Task<bool> Shift(FurnitureInfo piece, (int X, int Y) pos, int degree, FurnitureInfo? carrier = null)
     {
         var before = (piece.TopLeft, piece.Degree);
         (piece.TopLeft, piece.Degree) = (pos, degree);
         piece.Obj.Get<Furniture>()?.Lift();
+        (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation) = (SpotOn(carrier, piece.Footprint), Turned(degree));   // what it carries comes along
         var isDone = await TellPlace(piece, carrier);
         if (!isDone) (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (before.TopLeft, before.Degree, FurnitureInfo.None, FurnitureInfo.None);
         if (!piece.Obj.Alive()) return false;

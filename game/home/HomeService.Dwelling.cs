@@ -69,7 +69,7 @@ public sealed partial class HomeService
         {
             var before = joy;
             yield return Wait.Seconds(patience);
-            if (!IsFree || joy != before || HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } owner || IsWalking(owner)) continue;
+            if (!IsFree || joy != before || HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } owner || IsWalking(owner) || IsNear && IsRiding(owner)) continue;
             var pieces = home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).OrderByDescending(static piece => piece.itemIndex).ToList();
             if (pieces.Count == 0) continue;
             joy = home.StartRoutine(LookAt(pieces[turn % pieces.Count], owner));

@@ -11,6 +11,7 @@ using tbl;
 public sealed partial class HomeService
 {
     const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no marks wait, and with what the guest has touched there
+    const float Ride = 30;                 // seconds in which it stays with the player's character on what moves, unless they get off
     const float Water = 0.95f;             // how high it stands in a bath
     const float Burst = 2.5f;              // seconds
     const float Tall = 2.4f;               // units: people
@@ -274,10 +275,15 @@ public sealed partial class HomeService
         if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
         if (thing.Use != "") SoundEngineAudioService.Instance.Play(thing.Sound);
         if (isOtherHome) yield break;
-        ComeNear(thing, seat, Shown);
+        ComeNear(thing, seat, IsRiding(guest) ? Ride : Shown);
         HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, seat + Tall * Vector3.UnitY, Burst));
         guest.Get<PopupChat>()?.ShowAnew(Words(Remarks.Own(piece.itemId)));
+        if (!IsRiding(guest)) yield break;
+        do yield return null; while (IsRiding(guest));
+        View?.StepBack();
     }
+
+    static bool IsRiding(Agent guest) => guest.Alive() && guest.Brain.GetFirstGoal() is GoalUse { IsRide: true };
 
     /// <summary>The camera comes near at once. Whoever is outside its picture by then has the way to its edge behind them.</summary>
     IEnumerator HurryTo(FurnitureInfo piece, Agent owner, Vector3 seat, float seconds)

@@ -23,16 +23,18 @@ public sealed class HomeWall : Component
 
     /// <param name="theirs">None for what the wall has by itself.</param>
     /// <param name="isSoft">New paper rolls down from the ceiling, and cloth changes its colour meanwhile.</param>
-    public void Show(Material? theirs, bool isSoft)
+    /// <returns>Whether it is another one than before.</returns>
+    public bool Show(Material? theirs, bool isSoft)
     {
-        if (Get<MeshRenderer>() is not { } wall) return;
+        if (Get<MeshRenderer>() is not { } wall) return false;
         own ??= wall.Material;
         var (old, next) = (wanted ?? own, theirs ?? own);
-        if (next == old) return;
+        if (next == old) return false;
         End(wall);
         wanted = next;
         if (isSoft) Begin(wall, old);
         else wall.Material = next;
+        return true;
     }
 
     void Begin(MeshRenderer wall, Material old)

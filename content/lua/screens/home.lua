@@ -341,6 +341,7 @@ end)
 local SHELVES = { { icon = 9101, 3, 4 }, { icon = 9120, 1, 2 }, { icon = 9160, -1, 0 }, { icon = 9134, 5 }, { icon = 9106, 6 } }      -- what is kept together in the bag: see HomeScene.KindOf
 local MANY = 8          -- things that one finds without them
 local ADMIRED = 1.6     -- seconds in which the player looks at what they have done, and fans fly to the sign
+local LISTED = 4        -- pieces that one reads by their names
 local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
 
 --- Whoever taps a piece may want to move it. The button shows which one; without a piece it opens the bag only.
@@ -363,6 +364,9 @@ end
 
 --- One large carpet has taken the place of another.
 events.on("CarpetRolledUp", function(carpet) remark(texts.of("Home_Rolled_Up", { thing = rewards.name(carpet, 1) })) end)
+
+--- A small carpet has changed the walls.
+events.on("WallsPapered", function(carpet) remark(texts.of("Home_Papered", { thing = rewards.name(carpet, 1) })) end)
 
 --- Names pieces whose items are listed in one text: "House fern ×2, Round table".
 local function named(listed)
@@ -521,8 +525,9 @@ end
 
 --- Tidying has put these pieces into the bag, and so many stand elsewhere.
 events.on("RoomMade", function(packed, moved)
-    isOne = packed:match("^%d+$") ~= nil and moved == 0
-    popups.toast(packed ~= "" and texts.of(isOne and "Home_Roomy_One" or "Home_Roomy", { things = named(packed) }) or moved > 0 and "Home_Tidied" or "Home_Tidy")
+    local _, count = packed:gsub("%d+", "")
+    isOne = count == 1 and moved == 0
+    popups.toast(count > LISTED and texts.of("Home_Roomy_Many", { count = count }) or count > 0 and texts.of(isOne and "Home_Roomy_One" or "Home_Roomy", { things = named(packed) }) or moved > 0 and "Home_Tidied" or "Home_Tidy")
     if Furnish.isOpen then Furnish:offerRoom() end
 end)
 

@@ -101,7 +101,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     {
         kept = null;
         waited += Time.Delta;
-        if (waited > Patience && !knowsHow && Home?.LastInHand is null) TellHow();
+        if (waited > Patience && Home?.LastInHand is null) TellHow();
     }
 
     public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);
@@ -134,7 +134,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
 
     void TellHow()
     {
-        if (hasTold) return;
+        if (hasTold || knowsHow) return;
         hasTold = true;
         LuaService.Instance.FireEvent("TapIsMissing");
     }

@@ -690,6 +690,43 @@ public class HomeTests : LoginTest
         Assert.InRange(Home.GetFurnitureInfos().Count, liked.Count, places.Count - 1);
     }
 
+    [Fact]
+    public void Tidying_puts_a_furnished_home_in_rows_with_free_floor_in_its_rooms_and_one_tap_undoes_that()
+    {
+        const int wide = 15, apart = 4;
+        int[] groups = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 33002, 33003, 33006];   // each brings a piece
+        GoHome(groups);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back, and the bag knows of them
+        var items = PlayerController.Instance.GetHomeFurniture().Where(static item => item.count > item.inUse).Select(static item => item.id).ToList();
+        for (var cell = 0; items.Count > 0; cell++)
+        {
+            Assert.True(cell < 200, $"no room for {string.Join(" ", items)}");
+            var place = new Footprint(1 + cell % wide * apart, 12 + cell / wide * apart, 5, 4);
+            if (!Home.CanPlaceFurniture(place)) continue;
+            Assert.True(Await(HomeScene.PutFurniture(items[^1], place.TopLeft, 0)));
+            items.RemoveAt(items.Count - 1);
+        }
+        var mine = Home.GetFurnitureInfos().Values.Last();
+        Select(mine.itemIndex);
+        HomeExport.ConfirmChanges();
+        Until("it is put down", static () => Home.currentSelected is null);
+        var (before, chosen) = (Places(), mine.Footprint);
+
+        HomeExport.MakeRoom();
+        Until("all is tidy", static () => Home.CanRefill && !Home.IsTidying);
+        Assert.Equal(chosen, mine.Footprint);
+        Assert.Equal(before.Count, Home.GetFurnitureInfos().Count);
+        Assert.Equal("", Await(HomePlayer.FindFault()));   // nothing stands in another piece
+        foreach (var room in (int[])[6, 26]) Assert.DoesNotContain(Home.GetFurnitureInfos().Values, piece => piece != mine && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(new(room, 22, 8, 12)));
+
+        HomeExport.Refill();
+        Until("all is back", () => !Home.IsTidying && Places().SequenceEqual(before));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemIndex} {piece.itemId} {piece.Footprint}").Order()];
+    }
+
     /// <summary>0 for the terrace, and then from the left to the right.</summary>
     static int RoomOf(FurnitureInfo piece)
     {
@@ -935,7 +972,7 @@ public class HomeTests : LoginTest
         FillFor(lamp, isTidy: false);
         var before = Home.GetFurnitureInfos().Keys.ToList();
         Person.Click("Evening lamp");
-        Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Make room”!") && Person.Sees("Sheet/Room/Make"));
+        Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Tidy up”!") && Person.Sees("Sheet/Room/Make"));
         Assert.Equal(before, Home.GetFurnitureInfos().Keys);
         TakeFilling();   // there is room by now, and nothing needs to go
         var own = Home.GetFurnitureInfos().Keys.ToList();

@@ -1,0 +1,235 @@
+// How somebody with an eye for it furnishes a home: along the walls and edges, in rows with even gaps, and in the middle of each room a table with its seats on the carpet, or free floor.
+public sealed partial class HomeScene
+{
+    const int Edge = 2;   // cells between a row and the beam or edge beside it
+    const int Front = Terrace + 1;   // where the row at the front of a room begins
+    const int Middle = Terrace + 9;   // where the middle of what stands in the middle is: behind it is the way to the door
+
+    const float Sight = 2.2f, LeastSight = 1.2f;   // cells behind a piece, for each unit that it is high, in which it hides others; and where there isn't so much floor
+
+    enum Side { Wall, Flank, Front, Terrace, Inside }
+
+    /// <summary>A part of a row that is free, from one cell to the next that isn't.</summary>
+    /// <param name="At">The row's first or last cell on the other axis, whichever its things have in common.</param>
+    sealed record Line(Side Side, Footprint Room, int From, int To, int At = 0, bool IsRight = false)
+    {
+        public List<FurnitureInfo> Pieces { get; } = [];
+        public float Taken { get; set; }
+    }
+
+    /// <summary>The place belongs to a row in which the home is furnished.</summary>
+    bool IsInLine(Footprint place)
+    {
+        if (IsOutside(place)) return 2 * place.Y + place.Depth is Terrace or Terrace - 1;
+        var room = RoomAt(place.X);
+        return place.Y + place.Depth == room.Depth || place.Y == Front || place.X == room.X + Edge || place.X + place.Width == room.X + room.Width - Edge;
+    }
+
+    /// <summary>What tidying may move: not what the player's own hand has placed, and not steps.</summary>
+    List<FurnitureInfo> Loose => [.. furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Steps) && !piece.Is(kFurnitureTypeFlag.Flooring) && !HomeService.Record.IsArranged(piece.itemIndex) && RowOf(piece.itemId) is not null)];
+
+    /// <summary>So much stands there that rows look better than chance.</summary>
+    bool CanArrange
+    {
+        get
+        {
+            const int several = 12;
+            return Loose.Count(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)) >= several;
+        }
+    }
+
+    /// <summary>All of it goes to its place in a row, one piece soon after the other. What a crammed home has no row for waits in the bag, the plainest first.</summary>
+    async Task Arrange()
+    {
+        const float next = 0.05f;   // seconds
+        if (!CanArrange) return;
+        var (layout, moves) = (FindLayout(out var spared), new List<Task>());
+        foreach (var piece in spared)
+        {
+            var before = piece.Copy();
+            if (!await RemoveFurniture(piece.itemIndex)) return;
+            Note(before);
+        }
+        foreach (var (piece, place) in layout)
+        {
+            if (!this.Alive() || IsLocked) return;
+            if (!piece.Obj.Alive() || piece.Footprint == place) continue;
+            moves.Add(Go(piece, place));
+            for (var waited = 0f; waited < next; waited += Time.Delta) await Frames.Next;
+        }
+        await Task.WhenAll(moves);
+
+        async Task Go(FurnitureInfo piece, Footprint place)
+        {
+            var before = piece.Copy();
+            if (await Shift(piece, place.TopLeft, place.Width == piece.Size.X ? 0 : 1)) Note(before);
+        }
+    }
+
+    /// <summary>Where everything loose would stand, with as much air as there is.</summary>
+    /// <param name="spared">What there is no row for, as long as the home can do without it.</param>
+    List<(FurnitureInfo Piece, Footprint Place)> FindLayout(out List<FurnitureInfo> spared)
+    {
+        const int fresh = 3;   // times dearer is what the player has just put up
+        var loose = Loose;
+        spared = [];
+        var latest = Latest.ToHashSet();
+        var plain = new Queue<FurnitureInfo>(loose.Where(piece => !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0 && !IsNeeded(piece)).OrderBy(piece => RowOf(piece.itemId)!.popularity * (latest.Contains(piece) ? fresh : 1)));
+        for (var sight = Sight; ; sight = LeastSight)
+        {
+            var layout = FindLayout([.. loose.Except(spared)], spared, sight, out var left);
+            if (left <= 0 || sight == LeastSight && plain.Count == 0) return layout;
+            for (; sight == LeastSight && left > 0 && plain.Count > 0; left--) spared.Add(plain.Dequeue());
+        }
+    }
+
+    /// <param name="spared">What leaves its floor to others.</param>
+    /// <param name="sight">Cells that are free behind a piece, for each unit that it is high.</param>
+    /// <param name="left">For how many pieces there is no row: they stay where they are, and others keep clear of them.</param>
+    List<(FurnitureInfo Piece, Footprint Place)> FindLayout(List<FurnitureInfo> loose, List<FurnitureInfo> spared, float sight, out int left)
+    {
+        var (all, layout) = (loose.ToList(), new List<(FurnitureInfo Piece, Footprint Place)>());
+        var fixtures = Standing().Where(piece => !all.Contains(piece) && !spared.Contains(piece)).ToList();
+        var kept = fixtures.ConvertAll(static piece => piece.Footprint);
+        kept.AddRange([.. Stages(), Doorway]);
+        LayCarpets(loose, layout);
+        loose.RemoveAll(static piece => piece.Is(kFurnitureTypeFlag.Carpet));
+        SetTables(loose, layout, kept);
+        var lines = FindLines([.. kept, .. fixtures.Select(piece => piece.Footprint with { Depth = piece.Footprint.Depth + (int)(LeastSight * TallnessOf(piece)) })]);
+        foreach (var piece in loose.OrderByDescending(static piece => UseOf(RowOf(piece.itemId)!) == Bed).ThenByDescending(TallnessOf).ThenBy(static piece => piece.itemIndex))
+        {
+            if (lines.Where(line => line.Taken + Length(line, piece, sight) <= line.To - line.From + 1).MinBy(line => Against(line, piece)) is not { } best)
+            {
+                kept.Add(piece.Footprint);
+                continue;
+            }
+            best.Pieces.Add(piece);
+            best.Taken += Length(best, piece, sight);
+        }
+        foreach (var line in lines) Distribute(line, layout);
+        while (layout.FindIndex(one => !one.Piece.Is(kFurnitureTypeFlag.Carpet) && (IsOutofBorder(one.Place) || kept.Exists(one.Place.Overlaps))) is >= 0 and var barred)
+        {
+            kept.Add(layout[barred].Piece.Footprint);   // it stays, and others leave it alone, too
+            layout.RemoveAt(barred);
+        }
+        left = all.Count(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)) - layout.Count(static one => !one.Piece.Is(kFurnitureTypeFlag.Carpet));
+        return layout;
+    }
+
+    /// <summary>Small carpets lie side by side in the middle of their room.</summary>
+    void LayCarpets(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout)
+    {
+        foreach (var group in loose.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !IsOutside(piece.Footprint)).GroupBy(piece => RoomOf(piece.Footprint)))
+        {
+            var (room, width) = (group.Key, group.Sum(static carpet => carpet.Size.X + 1) - 1);
+            if (width > room.Width) continue;
+            var x = room.X + (room.Width - width) / 2;
+            foreach (var carpet in group)
+            {
+                layout.Add((carpet, new(x, Middle - carpet.Size.Y / 2, carpet.Size.X, carpet.Size.Y)));
+                x += carpet.Size.X + 1;
+            }
+        }
+    }
+
+    /// <summary>Each room has one table in its middle, with a seat on either side.</summary>
+    void SetTables(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout, List<Footprint> kept)
+    {
+        foreach (var room in Rooms)
+        {
+            var table = loose.Where(static piece => IsTable(RowOf(piece.itemId)!)).MinBy(piece => RoomOf(piece.Footprint) != room);
+            if (table is null) return;
+            var place = new Footprint(room.X + (room.Width - table.Size.X) / 2, Middle - table.Size.Y / 2, table.Size.X, table.Size.Y);
+            if (!Put(table, place)) continue;
+            foreach (var isLeft in (bool[])[true, false])
+                if (loose.Where(static piece => UseOf(RowOf(piece.itemId)!) == Seat && piece.Size.X <= 3).MinBy(piece => RoomOf(piece.Footprint) != room) is { Size: var (width, depth) } seat)
+                    Put(seat, new(isLeft ? place.X - width - 1 : place.X + place.Width + 1, Middle - depth / 2, width, depth));
+        }
+
+        bool Put(FurnitureInfo piece, Footprint place)
+        {
+            if (kept.Exists(place.Overlaps)) return false;
+            loose.Remove(piece);
+            layout.Add((piece, place));
+            return true;
+        }
+    }
+
+    /// <summary>All rows, without what is taken. In the middle of each front one comes in from the terrace.</summary>
+    List<Line> FindLines(List<Footprint> kept)
+    {
+        const int deep = 6, high = 34, entrance = 4;   // cells; the second is where the row at the wall begins to be hidden
+        var lines = new List<Line>();
+        Cut(new(Side.Terrace, Floor with { Depth = Terrace }, Edge, Floor.Width - Edge), new(0, 0, Floor.Width, Terrace));
+        foreach (var room in Rooms)
+        {
+            var (left, right, middle) = (room.X + Edge, room.X + room.Width - Edge, room.X + room.Width / 2);
+            Cut(new(Side.Wall, room, room.X + 1, room.X + room.Width - 1), new(room.X, room.Depth - deep, room.Width, deep));
+            Cut(new(Side.Flank, room, Front + 4, high, left), new(left, Front, 3, high - Front));
+            Cut(new(Side.Flank, room, Front + 4, high, right, IsRight: true), new(right - 3, Front, 3, high - Front));
+            Cut(new(Side.Front, room, left, middle - entrance / 2, Front), new(left, Front, room.Width, 3));
+            Cut(new(Side.Front, room, middle + entrance / 2, right, Front), new(left, Front, room.Width, 3));
+            if (room != MainRoom) Cut(new(Side.Inside, room, left + 4, right - 4, Middle + 7), new(left + 4, Middle + 7, room.Width - 12, 3));
+        }
+        return lines;
+
+        void Cut(Line line, Footprint band)
+        {
+            const int least = 3;
+            var from = line.From;
+            var isFlank = line.Side == Side.Flank;
+            foreach (var (start, end) in kept.Where(band.Overlaps).Select(place => isFlank ? (place.Y, place.Y + place.Depth) : (place.X, place.X + place.Width)).Append((line.To, line.To)).Order())
+            {
+                if (Math.Min(start, line.To) - from >= least) lines.Add(new(line.Side, line.Room, from, Math.Min(start, line.To), line.At, line.IsRight));   // a copy would share its pieces
+                from = Math.Max(from, end);
+            }
+        }
+    }
+
+    /// <summary>How many cells of a row a piece needs, with air: who stands before another one would hide it.</summary>
+    static float Length(Line line, FurnitureInfo piece, float sight) => line.Side == Side.Flank ? piece.Size.Y + sight * TallnessOf(piece) : SizeOf(piece).Width + 1;
+
+    /// <summary>As it shows its front.</summary>
+    static Footprint SizeOf(FurnitureInfo piece) => Footprint.Of(default, piece.Size, FrontOf(RowOf(piece.itemId)!));
+
+    /// <summary>What speaks against a row for a piece: high things stand at the wall, and low ones before them.</summary>
+    float Against(Line line, FurnitureInfo piece)
+    {
+        const float never = 100, full = 7, elsewhere = 2, kin = 1.5f;
+        var (row, tall) = (RowOf(piece.itemId)!, TallnessOf(piece));
+        var (isWallThing, isBed, family) = (WallThings.Any(row.furnitureAddress.Contains), UseOf(row) == Bed, FamilyOf(row));
+        var harm = line.Side switch
+        {
+            Side.Wall => isBed || isWallThing ? -9 : tall > High ? 0 : 3,
+            Side.Flank => SizeOf(piece) is { Width: > 3 } or { Depth: > 3 } ? never : tall > High ? 3 : 1,
+            Side.Terrace => isBed ? never : isWallThing ? 12 : SetOf(row) == "Fern" ? 0 : 3,
+            Side.Front => isBed || tall > High ? never : 2 + 3 * tall,
+            _ => isBed ? never : 10,
+        };
+        if (line.Side == Side.Terrace ? !IsOutside(piece.Footprint) : RoomOf(piece.Footprint) != line.Room) harm += elsewhere;
+        if (family is not null && line.Pieces.Exists(other => FamilyOf(RowOf(other.itemId)!) == family)) harm -= kin;
+        return harm + full * line.Taken / (line.To - line.From);
+    }
+
+    /// <summary>Gives all that stands in a row its place, with the same gap between any two: the highest in the middle, or where the row leads to the wall, at its end.</summary>
+    void Distribute(Line line, List<(FurnitureInfo, Footprint)> layout)
+    {
+        var (ordered, isFlank) = (new List<FurnitureInfo>(), line.Side == Side.Flank);
+        foreach (var (i, piece) in line.Pieces.OrderByDescending(TallnessOf).Index()) ordered.Insert(isFlank || i % 2 == 0 ? 0 : ordered.Count, piece);
+        var gap = (line.To - line.From - ordered.Sum(piece => isFlank ? SizeOf(piece).Depth : SizeOf(piece).Width)) / (ordered.Count + 1f);
+        var at = line.From + gap;
+        foreach (var piece in ordered)
+        {
+            var (size, along) = (SizeOf(piece), (int)MathF.Round(at));
+            var shape = ShapeOf(RowOf(piece.itemId)!);
+            layout.Add((piece, line.Side switch
+            {
+                Side.Wall => size with { X = along, Y = Floor.Depth - size.Depth - (shape.Z > size.Depth * girdsize + Bulge ? 1 : 0) },
+                Side.Flank => size with { X = line.IsRight ? line.At - size.Width : line.At, Y = along },
+                Side.Terrace => size with { X = along, Y = (Terrace - size.Depth) / 2 },
+                _ => size with { X = along, Y = line.At },
+            }));
+            at += gap + (isFlank ? size.Depth : size.Width);
+        }
+    }
+}
