@@ -93,6 +93,7 @@ public sealed partial class MakeUpBase : Component
         var time = PlayerAnimationTime(thing.animation);
         var looks = preson.OrNone()?.Get<FakeIKController>()?.GetBoneRotations();
         OnlyChangePartData(id);
+        Forget(id);
         InitCharacter(makeupId, clothingData, clothingTextureIndex);
         PlayerAnimation(thing.animation, time);
         if (looks is not null) preson!.Get<FakeIKController>()?.SetBoneRotations(looks);
@@ -106,7 +107,16 @@ public sealed partial class MakeUpBase : Component
     public void TakeOff(int id)
     {
         ClothingRules.TakeOff(id, clothingData!);
+        Forget(id);
         ShowAgain();
+    }
+
+    /// <summary>The player has chosen anew for the place of a thing: what waited for that place doesn't come back. A head has one, for hats and hair.</summary>
+    void Forget(int id)
+    {
+        waiting = [.. waiting.Where(thing => PlaceOf(thing) != PlaceOf(id))];
+
+        static int? PlaceOf(int thing) => ClothingRules.IsA(ClothingRules.Hat, thing) ? ClothingRules.Hair : ClothingConfigUtility.Instance.Get(thing)?.type;
     }
 
     /// <summary>Shows the character without what belongs to a look only, before another whole one comes.</summary>

@@ -38,91 +38,69 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>All of it goes to its place in a row, one piece soon after the other. What a crammed home has no row for waits in the bag, the plainest first.</summary>
+    /// <summary>All of it goes to its place in a row, one piece soon after the other. Where not everything would find one, all stays as it is.</summary>
     async Task Arrange()
     {
-        const float next = 0.05f;   // seconds
         if (!CanArrange) return;
-        var (layout, moves) = (FindLayout(out var spared), new List<Task>());
-        foreach (var piece in spared)
-        {
-            var before = piece.Copy();
-            if (!await RemoveFurniture(piece.itemIndex)) return;
-            Note(before);
-        }
-        foreach (var (piece, place) in layout)
-        {
-            if (!this.Alive() || IsLocked) return;
-            if (!piece.Obj.Alive() || piece.Footprint == place) continue;
-            moves.Add(Go(piece, place));
-            for (var waited = 0f; waited < next; waited += Time.Delta) await Frames.Next;
-        }
-        await Task.WhenAll(moves);
-
-        async Task Go(FurnitureInfo piece, Footprint place)
-        {
-            var before = piece.Copy();
-            if (await Shift(piece, place.TopLeft, place.Width == piece.Size.X ? 0 : 1)) Note(before);
-        }
+        var moves = (FindLayout(Sight) ?? FindLayout(LeastSight) ?? []).FindAll(static one => one.Piece.Footprint != one.Place);
+        var before = moves.ConvertAll(static one => one.Piece.Copy());
+        if (await Shift(moves.ConvertAll(static one => (one.Piece, one.Place.TopLeft, one.Place.Width == one.Piece.Size.X ? 0 : 1)))) before.ForEach(piece => Note(piece));
     }
 
-    /// <summary>Where everything loose would stand, with as much air as there is.</summary>
-    /// <param name="spared">What there is no row for, as long as the home can do without it.</param>
-    List<(FurnitureInfo Piece, Footprint Place)> FindLayout(out List<FurnitureInfo> spared)
+    /// <summary>Where everything loose would stand; null where there isn't so much air.</summary>
+    /// <param name="sight">Cells that are free behind a piece, for each unit that it is high. With the least, what has no row may stand anywhere.</param>
+    List<(FurnitureInfo Piece, Footprint Place)>? FindLayout(float sight)
     {
-        const int fresh = 3;   // times dearer is what the player has just put up
-        var loose = Loose;
-        spared = [];
-        var latest = Latest.ToHashSet();
-        var plain = new Queue<FurnitureInfo>(loose.Where(piece => !piece.Is(kFurnitureTypeFlag.Carpet) && CarriedBy(piece).Count == 0 && !IsNeeded(piece)).OrderBy(piece => RowOf(piece.itemId)!.popularity * (latest.Contains(piece) ? fresh : 1)));
-        for (var sight = Sight; ; sight = LeastSight)
-        {
-            var layout = FindLayout([.. loose.Except(spared)], spared, sight, out var left);
-            if (left <= 0 || sight == LeastSight && plain.Count == 0) return layout;
-            for (; sight == LeastSight && left > 0 && plain.Count > 0; left--) spared.Add(plain.Dequeue());
-        }
-    }
-
-    /// <param name="spared">What leaves its floor to others.</param>
-    /// <param name="sight">Cells that are free behind a piece, for each unit that it is high.</param>
-    /// <param name="left">For how many pieces there is no row: they stay where they are, and others keep clear of them.</param>
-    List<(FurnitureInfo Piece, Footprint Place)> FindLayout(List<FurnitureInfo> loose, List<FurnitureInfo> spared, float sight, out int left)
-    {
-        var (all, layout) = (loose.ToList(), new List<(FurnitureInfo Piece, Footprint Place)>());
-        var fixtures = Standing().Where(piece => !all.Contains(piece) && !spared.Contains(piece)).ToList();
-        var kept = fixtures.ConvertAll(static piece => piece.Footprint);
-        kept.AddRange([.. Stages(), Doorway]);
+        var (loose, layout, rest) = (Loose, new List<(FurnitureInfo, Footprint)>(), new List<FurnitureInfo>());
+        var fixtures = Standing().Where(piece => !loose.Contains(piece)).ToList();
+        List<Footprint> taken = [.. fixtures.Select(static piece => piece.Footprint), .. Stages(), Doorway];
         LayCarpets(loose, layout);
         loose.RemoveAll(static piece => piece.Is(kFurnitureTypeFlag.Carpet));
-        SetTables(loose, layout, kept);
-        var lines = FindLines([.. kept, .. fixtures.Select(piece => piece.Footprint with { Depth = piece.Footprint.Depth + (int)(LeastSight * TallnessOf(piece)) })]);
+        SetTables(loose, layout, taken);
+        var lines = FindLines([.. taken, .. fixtures.Select(piece => piece.Footprint with { Depth = piece.Footprint.Depth + (int)(LeastSight * TallnessOf(piece)) })]);
         foreach (var piece in loose.OrderByDescending(static piece => UseOf(RowOf(piece.itemId)!) == Bed).ThenByDescending(TallnessOf).ThenBy(static piece => piece.itemIndex))
         {
             if (lines.Where(line => line.Taken + Length(line, piece, sight) <= line.To - line.From + 1).MinBy(line => Against(line, piece)) is not { } best)
             {
-                kept.Add(piece.Footprint);
+                rest.Add(piece);
                 continue;
             }
             best.Pieces.Add(piece);
             best.Taken += Length(best, piece, sight);
         }
-        foreach (var line in lines) Distribute(line, layout);
-        while (layout.FindIndex(one => !one.Piece.Is(kFurnitureTypeFlag.Carpet) && (IsOutofBorder(one.Place) || kept.Exists(one.Place.Overlaps))) is >= 0 and var barred)
-        {
-            kept.Add(layout[barred].Piece.Footprint);   // it stays, and others leave it alone, too
-            layout.RemoveAt(barred);
-        }
-        left = all.Count(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)) - layout.Count(static one => !one.Piece.Is(kFurnitureTypeFlag.Carpet));
+        foreach (var (piece, place) in lines.SelectMany(Distribute))
+            if (IsOutofBorder(place) || taken.Exists(place.Overlaps)) rest.Add(piece);
+            else Put(piece, place);
+        foreach (var piece in rest)
+            if (sight == LeastSight && FindAnywhere(SizeOf(piece), taken) is { } place) Put(piece, place);
+            else return null;
         return layout;
+
+        void Put(FurnitureInfo piece, Footprint place)
+        {
+            taken.Add(place);
+            layout.Add((piece, place));
+        }
     }
 
-    /// <summary>Small carpets lie side by side in the middle of their room.</summary>
+    /// <summary>Free floor in one room, from the wall on, with air around it if there is.</summary>
+    Footprint? FindAnywhere(Footprint size, List<Footprint> taken)
+    {
+        for (var air = 1; air >= 0; air--)
+            for (var y = Floor.Depth - size.Depth; y >= 0; y--)
+                for (var x = 0; x <= Floor.Width - size.Width; x++)
+                    if (size with { X = x, Y = y } is var place && RoomAt(x) == RoomAt(x + size.Width - 1) && !IsOutofBorder(place)
+                        && !taken.Exists(new Footprint(x - air, y - air, size.Width + 2 * air, size.Depth + 2 * air).Overlaps)) return place;
+        return null;
+    }
+
+    /// <summary>Small carpets lie side by side in the middle of their room, unless the player has laid one there.</summary>
     void LayCarpets(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout)
     {
         foreach (var group in loose.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !IsOutside(piece.Footprint)).GroupBy(piece => RoomOf(piece.Footprint)))
         {
             var (room, width) = (group.Key, group.Sum(static carpet => carpet.Size.X + 1) - 1);
-            if (width > room.Width) continue;
+            if (width > room.Width || furnitureInfos.Values.Any(other => other.Is(kFurnitureTypeFlag.Carpet) && !other.Is(kFurnitureTypeFlag.Flooring) && !loose.Contains(other) && RoomOf(other.Footprint) == room)) continue;
             var x = room.X + (room.Width - width) / 2;
             foreach (var carpet in group)
             {
@@ -133,7 +111,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Each room has one table in its middle, with a seat on either side.</summary>
-    void SetTables(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout, List<Footprint> kept)
+    void SetTables(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout, List<Footprint> taken)
     {
         foreach (var room in Rooms)
         {
@@ -148,15 +126,16 @@ public sealed partial class HomeScene
 
         bool Put(FurnitureInfo piece, Footprint place)
         {
-            if (kept.Exists(place.Overlaps)) return false;
+            if (taken.Exists(place.Overlaps)) return false;
             loose.Remove(piece);
+            taken.Add(place);
             layout.Add((piece, place));
             return true;
         }
     }
 
     /// <summary>All rows, without what is taken. In the middle of each front one comes in from the terrace.</summary>
-    List<Line> FindLines(List<Footprint> kept)
+    List<Line> FindLines(List<Footprint> taken)
     {
         const int deep = 6, high = 34, entrance = 4;   // cells; the second is where the row at the wall begins to be hidden
         var lines = new List<Line>();
@@ -178,7 +157,7 @@ public sealed partial class HomeScene
             const int least = 3;
             var from = line.From;
             var isFlank = line.Side == Side.Flank;
-            foreach (var (start, end) in kept.Where(band.Overlaps).Select(place => isFlank ? (place.Y, place.Y + place.Depth) : (place.X, place.X + place.Width)).Append((line.To, line.To)).Order())
+            foreach (var (start, end) in taken.Where(band.Overlaps).Select(place => isFlank ? (place.Y, place.Y + place.Depth) : (place.X, place.X + place.Width)).Append((line.To, line.To)).Order())
             {
                 if (Math.Min(start, line.To) - from >= least) lines.Add(new(line.Side, line.Room, from, Math.Min(start, line.To), line.At, line.IsRight));   // a copy would share its pieces
                 from = Math.Max(from, end);
@@ -212,7 +191,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Gives all that stands in a row its place, with the same gap between any two: the highest in the middle, or where the row leads to the wall, at its end.</summary>
-    void Distribute(Line line, List<(FurnitureInfo, Footprint)> layout)
+    IEnumerable<(FurnitureInfo Piece, Footprint Place)> Distribute(Line line)
     {
         var (ordered, isFlank) = (new List<FurnitureInfo>(), line.Side == Side.Flank);
         foreach (var (i, piece) in line.Pieces.OrderByDescending(TallnessOf).Index()) ordered.Insert(isFlank || i % 2 == 0 ? 0 : ordered.Count, piece);
@@ -222,13 +201,13 @@ public sealed partial class HomeScene
         {
             var (size, along) = (SizeOf(piece), (int)MathF.Round(at));
             var shape = ShapeOf(RowOf(piece.itemId)!);
-            layout.Add((piece, line.Side switch
+            yield return (piece, line.Side switch
             {
                 Side.Wall => size with { X = along, Y = Floor.Depth - size.Depth - (shape.Z > size.Depth * girdsize + Bulge ? 1 : 0) },
                 Side.Flank => size with { X = line.IsRight ? line.At - size.Width : line.At, Y = along },
                 Side.Terrace => size with { X = along, Y = (Terrace - size.Depth) / 2 },
                 _ => size with { X = along, Y = line.At },
-            }));
+            });
             at += gap + (isFlank ? size.Depth : size.Width);
         }
     }

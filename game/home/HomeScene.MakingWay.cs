@@ -114,12 +114,9 @@ public sealed partial class HomeScene
         var places = returning.Where(static one => !one.Before.Is(kFurnitureTypeFlag.Carpet)).Select(static one => one.Before.Footprint).ToList();
         promised.AddRange(places);   // until all stand there: the player may go on meanwhile
         await StepAside(places);
-        foreach (var (_, before, since, _) in returning.OrderBy(static one => one.Since is null))   // first they leave each other's places
-        {
-            if (!this.Alive() || IsLocked) break;
-            if (since is null) await PutFurniture(before.itemId, before.TopLeft, before.Degree, isWish: false);
-            else if (furnitureInfos.GetValueOrDefault(since.itemIndex) is { } piece) await Shift(piece, before.TopLeft, before.Degree);
-        }
+        if (this.Alive() && !IsLocked) await Shift([.. returning.Where(one => one.Since is { } since && furnitureInfos.ContainsKey(since.itemIndex)).Select(one => (furnitureInfos[one.Since!.itemIndex], one.Before.TopLeft, one.Before.Degree))]);
+        foreach (var (_, before, since, _) in returning)
+            if (since is null && this.Alive() && !IsLocked) await PutFurniture(before.itemId, before.TopLeft, before.Degree, isWish: false);
         foreach (var place in places) promised.Remove(place);
         if (this.Alive()) MarkGridData();
     }

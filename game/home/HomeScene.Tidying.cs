@@ -1,3 +1,5 @@
+using Pb;
+using Protocol;
 using tbl;
 
 // How a full room gets its free floor back.
@@ -149,6 +151,37 @@ public sealed partial class HomeScene
         if (!piece.Obj.Alive()) return false;
         Stand(piece);
         MarkGridData();
+        return isDone;
+    }
+
+    /// <summary>Moves pieces on the floor without the player's hand, one soon after the other. The server takes all of it or nothing: whoever leaves meanwhile finds none in another.</summary>
+    async Task<bool> Shift(List<(FurnitureInfo Piece, (int X, int Y) Pos, int Degree)> moves)
+    {
+        const float next = 0.05f;   // seconds
+        if (moves.Count == 0) return false;
+        var moved = moves.SelectMany(one => CarriedBy(one.Piece).Prepend(one.Piece)).ToList();
+        var before = moved.ConvertAll(static piece => piece.Copy());
+        foreach (var (piece, pos, degree) in moves)
+        {
+            var thing = piece.Obj.Transform;
+            var seen = (thing.Position, thing.Rotation);
+            (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (pos, degree, FurnitureInfo.None, FurnitureInfo.None);
+            (thing.Position, thing.Rotation) = (SpotOn(null, piece.Footprint), Turned(degree));
+            foreach (var son in CarriedBy(piece)) FindCells(son, piece);
+            (thing.Position, thing.Rotation) = seen;
+        }
+        var isDone = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { moved.Select(Describe<PutBuildingUpInfo>) } }) is not null;
+        if (!isDone) foreach (var (piece, old) in moved.Zip(before)) (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (old.TopLeft, old.Degree, old.ParentId, old.ParentIndex);
+        foreach (var (piece, _, _) in isDone ? moves : [])
+        {
+            if (!piece.Obj.Alive()) continue;   // another home is shown by now
+            piece.Obj.Get<Furniture>()?.Lift();
+            Stand(piece);
+            piece.Obj.Get<Furniture>()?.Land();
+            foreach (var son in CarriedBy(piece)) Stand(son);
+            for (var waited = 0f; waited < next && this.Alive(); waited += Time.Delta) await Frames.Next;
+        }
+        if (this.Alive()) MarkGridData();
         return isDone;
     }
 

@@ -12,7 +12,7 @@ sealed partial class Sights
     const int Fewest = 3, Usual = 5, Most = 6;
     const int Lost = 2;   // touches in vain, after which what is hidden stirs
     const int Chilled = 3;   // cold ones in a row, after which the host says where to look
-    const float BurstLife = 2.2f;              // seconds
+    const float BurstLife = 2.2f, Calm = 0.7f; // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
     const float Larger = 2.2f, Taller = 1.5f;  // the surprise than the others, and where those are animals beside people
     const float Tall = 2.4f;                   // the host
@@ -25,6 +25,7 @@ sealed partial class Sights
     readonly HashSet<SceneObject> covered = [];   // what was seen for its moment, and is to be remembered
     float patience = 15;   // seconds until all is played once more to a guest who doesn't go on,
     double forgottenAt;    // and when that is
+    double calmAt;         // when shy ones come back
     int inVain, cold;
     Vector3 last;   // where the mark was that flies or runs from thing to thing
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
@@ -147,15 +148,15 @@ sealed partial class Sights
 
     IEnumerator Show()
     {
-        const float between = 0.12f, calm = 0.7f;   // seconds
+        const float between = 0.12f;   // seconds
         while (left.Count > 0)
         {
             if (Pastime.IsShy && HomeService.IsGuestWalking)
             {
                 Scatter();
-                do yield return null; while (HomeService.IsGuestWalking);
-                yield return Wait.Seconds(calm);
+                yield return null;
             }
+            else if (Time.Now < calmAt) yield return null;
             else if (Next() is not { } next)
             {
                 if (IsToBeRemembered && Time.Now > forgottenAt)
@@ -171,7 +172,7 @@ sealed partial class Sights
             {
                 next.ActiveSelf = true;
                 SoundEngineAudioService.Instance.Play(Pastime.Sound);
-                yield return Wait.Seconds(Pastime.IsShy ? calm : between);
+                yield return Wait.Seconds(Pastime.IsShy ? Calm : between);
             }
         }
     }
@@ -221,8 +222,10 @@ sealed partial class Sights
         return next;
     }
 
+    /// <summary>All fly off, and come back as soon as nobody has stirred for a moment.</summary>
     void Scatter()
     {
+        calmAt = Time.Now + Calm;
         foreach (var mark in left.Values)
             if (mark.Alive() && mark.ActiveSelf) Cheer(mark.Transform.Position);
         Hide();

@@ -183,11 +183,14 @@ end
 
 --- Goes on after given chests, also when the server had none. Then it is the turn of the next.
 local function follow(goesOn, leaves)
-    local action, next = whenOpen, table.remove(later, 1)
+    local action, next, unseen = whenOpen, table.remove(later, 1), beside or {}
     clock.cancel(asking)
     given, whenOpen, before, beside, isBusy = nil, nil, nil, nil, nil
-    if action then action(goesOn, leaves) end
-    if next then next() end
+    local function goOn(...)
+        if action then action(...) end
+        if next then next() end
+    end
+    if #unseen > 0 then rewards.showItems(unseen, goOn) else goOn(goesOn, leaves) end        -- the chests themselves wait
 end
 
 local function openNext()

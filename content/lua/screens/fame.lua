@@ -31,6 +31,7 @@ local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the
 local WISHES = 3        -- ways to wish for something
 local FACES = 5         -- pictures of fans, one beside the other
 local LEAST = 3         -- fans who are there in any case
+local CLOUD = 120       -- as many as are seen flying to the home, a heart for every five: more would hide the garden
 local CHATS = 6         -- seconds without a word, until the next one at the gate speaks up,
 local CONSIDERS = 15    -- and after a wish, which the player may grant
 local APART = 76        -- from one place there to the next
@@ -505,7 +506,7 @@ local function goOn()
     if Tip.isOpen then return end
     local front = layers.front("back") or {}
     if won > 0 and front.name == "Hall" then
-        UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
+        UILabelTipsExport.ShowPopuitemTips(math.min(won, CLOUD), 0, 0, 0)
         won = 0
     elseif isHigher then
         if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind

@@ -546,16 +546,16 @@ function Merge:admire(item, isNew)
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
---- The player chooses the next pair; a single one hides until they find it. After the last one all that has been made stands there together until it is taken home.
+--- The player chooses the next pair. After the last one all that has been made stands there together until it is taken home.
 function Merge:goOn()
     local pair, twin = nextPair()
     if pair and MergeExport.HasChoice() then return self:choose() end
-    if pair then return self:seek(pair) end
+    if pair then return self:look(pair) end
     self.item, self.isUniting, self.isNews = nil, false, false
-    if twin and #self:finished() == 0 then return self:seek(twin) end
+    if twin and #self:finished() == 0 then return self:look(twin) end
     self:gather()
     self.next = anyPair()
-    if self:isHiding(self.next) then MergeExport.Hide() else MergeExport.Present(self.next or 0) end
+    MergeExport.Present(self.next or 0)
     self:offer()
 end
 
@@ -577,7 +577,6 @@ end
 --- something new or another one of what they have.
 function Merge:hope()
     local pair, free = anyPair()
-    if self:isHiding(pair) then return "Merge_Hope_Seek" end
     if pair then return texts.of(free == 0 and "Merge_Hope_Home" or "Merge_Hope_Twin", { thing = rewards.name(pair, 1), name = rewards.nameOfFiner(pair) }) end
     local next = self:soonest()
     if self.both and (not next or self.ways[next] ~= texts.of("Merge_From_Stall")) then return self.both end

@@ -163,7 +163,7 @@ function rewards.wayOn(things, best)
 end
 
 --- Presents things together, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
---- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. With "before", what the player has just seen goes home with them. Rewards that are shown at once take turns.
+--- seen from the middle of the screen, and a size; if one isFeast, petals burst up behind it. With "before", what the player has just seen goes home with them. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 --- @param thanks What the button says when more is to come, which waits for it: a tap that comes late can't hit what nobody has seen; none for "Lovely!".
@@ -384,7 +384,7 @@ function Rewards:present()
     if self.given.chest then self:fly(thing) end
     rewards.appear(thing)
     self.latest = clock.now
-    local isFeast = isFirst and self.given.things[1].isFeast
+    local isFeast = self.given.things[self.next].isFeast
     if isFeast then UIEffectExport.PlayByID(self:find("Petals"), BURSTS, 0, false, "") end
     local isBest = isLast and self.given.chest and not isFirst      -- for a first one the chest itself has sounded
     if isBest then UIEffectExport.PlayByID(self:find("Chest/Mouth"), BURSTS, 0, false, "") end

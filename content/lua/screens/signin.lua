@@ -246,7 +246,7 @@ function SignIn:unwrap(day)
     if isOpened then return goOn() end
     local things = {}
     for _, item in ipairs(day.gifts) do table.insert(things, 1, rewards.of(item.item_id, item.count)) end         -- the best comes out last
-    things[1].isFeast = day.number == LAST
+    things[#things].isFeast = day.number == LAST
     local title = day.number == LAST and texts.of("SignIn_Last", { days = countTo(0) }) or things[#things].isTwin and "Reward_Pair" or nil       -- the next round has begun
     rewards.show(things, goOn, title, WRAPPED[day.number], nil, not isOver or #self.chests > 0)
 end

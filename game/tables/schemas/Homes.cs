@@ -43,7 +43,7 @@ public sealed class TableHomeOf
     [Column(14)] public string again { get; set; }   // how the owner asks the guest to come again, before what is planned for then
     [Column(15)] public string reply { get; set; }   // what the player's character says to what it was invited to see
     [Column(16)] public string farewell { get; set; }   // what the owner says when the guest has touched everything
-    [Column(17), RowOf(typeof(ItemBase))] public int favourite { get; set; }   // the piece beside which the owner receives guests, and which greets them, too
+    [Column(17), RowOf(typeof(ItemBase))] public int favourite { get; set; }   // the piece beside which the owner receives guests while there is nothing else to show
     [Column(18)] public string gesture { get; set; }   // what the owner does then: a state of animators/Person.xml
     [Column(19), Asset(typeof(Material))] public string cloth { get; set; }   // on the door and at the windows, where it isn't the usual one
     [Column(20), RowOf(typeof(TableRewardGroup))] public List<int> treats { get; } = [];   // what the owner gives without news: to the guest of a day's first host, and else

@@ -163,7 +163,7 @@ public class WardrobeTests : LoginTest
         Pass(0.6f);
         Assert.Contains(Room.GetClothingIds(), static id => ClothingConfigUtility.Instance.Get(id)?.clothingName == "Braid");
         ChooseKind("wear_hair");
-        Person.Click("Ponytail");
+        Person.Click("Short hair");
         Pass(0.6f);
         var hair = Room.GetClothingIds();
         ChooseKind("wear_hat");
@@ -189,20 +189,20 @@ public class WardrobeTests : LoginTest
     [Fact]
     public void Of_a_costume_only_what_is_chosen_anew_gives_way()
     {
-        const int costume = 10002, crown = 11102, cape = 22152, trousers = 23152, shoes = 24102, ponytail = 11015, shirt = 22004;
+        const int costume = 10002, crown = 11102, cape = 22152, trousers = 23152, shoes = 24102, shortHair = 11006, shirt = 22004;
         OpenInGarden();
         Room.OnlyChangePartData(costume);
         ChooseKind("wear_hair");
-        Person.Click("Ponytail");
+        Person.Click("Short hair");
         Pass(0.6f);
-        Assert.Empty(new[] { crown, ponytail, cape, trousers, shoes }.Except(Room.GetClothingIds()));
+        Assert.Empty(new[] { crown, shortHair, cape, trousers, shoes }.Except(Room.GetClothingIds()));
         ChooseKind("wear_top");
         Person.Click("Check shirt");
         Pass(0.6f);
-        Assert.Empty(new[] { crown, ponytail, shirt, trousers, shoes }.Except(Room.GetClothingIds()));
+        Assert.Empty(new[] { crown, shortHair, shirt, trousers, shoes }.Except(Room.GetClothingIds()));
         Room.LeaveLook();       // as before another whole look
         Assert.DoesNotContain(Room.GetClothingIds(), MakeUpService.IsOfSuit);
-        Assert.Contains(ponytail, Room.GetClothingIds());
+        Assert.Contains(shortHair, Room.GetClothingIds());
     }
 
     [Fact]

@@ -694,7 +694,7 @@ public class HomeTests : LoginTest
     public void Tidying_puts_a_furnished_home_in_rows_with_free_floor_in_its_rooms_and_one_tap_undoes_that()
     {
         const int wide = 15, apart = 4;
-        int[] groups = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 33002, 33003, 33006];   // each brings a piece
+        int[] groups = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 33002, 33002, 33002, 10054, 33003, 33006];   // each brings a piece, and there are two tables, with seats
         GoHome(groups);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back, and the bag knows of them
