@@ -97,9 +97,9 @@ function streak.hang(panel, path)
     panel:show(path, prize ~= nil)
     if not prize then return false end
     panel:picture(path .. "/Prize/Icon", prize.picture)
-    local done = rounds(LuaGamePlayExport.GetRepeatWinNum()) * ROUND
-    panel:show(path .. "/Wins", done > 0)
-    panel:text(path .. "/Wins/Count", done)
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
+    panel:show(path .. "/Wins", wins >= ROUND)       -- before that the flags tell it
+    panel:text(path .. "/Wins/Count", wins)
     if panel:has(path .. "/Only") then panel:show(path .. "/Only", isUnique) end
     return true, raise(panel, path, prize.now)
 end

@@ -67,7 +67,7 @@ local function layOut(view, thing)
 end
 
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
---- and the aims fame and prize. The prize of a row, which the player has just seen, is in "flags", such a list as gifts; who "goesHome" with it is on their way.
+--- and the aim fame. The prize of a row, which the player has just seen, is in "flags", such a list as gifts; who "goesHome" with it is on their way.
 function Won:opened(win)
     if win.fame and aims.isReached(win.fame) then PopularityExport.OnFansChanged() end      -- its present is there when the player goes on
     self:takeCollected(win)
@@ -82,9 +82,8 @@ function Won:opened(win)
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
     UITweenScaleExport.SetEnabled(self:find("Way/Next"), false)
     self:prepare(win)
-    local aim = not isEnd and aims.nearest(win.aims) or nil
-    self:showAim(aim)
-    self:showRow(aim ~= nil and aim == win.prize)
+    self:showAim(not isEnd and aims.nearest(win.aims) or nil)
+    self:showRow()
     host.stand(self, "Process_win", FREE)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
@@ -139,13 +138,12 @@ function Won:showGarden(isEnd, hasStar)
     self:picture("Sheet/Others/Garden/Icon", wish and "wish_" .. wish.id or told and "thought" or "icon_map")
     self:show("Sheet/Others/Garden/Stars", isSaving)
     if isSaving then self:text("Sheet/Others/Garden/Stars/Count", tasks.progress(wish)) end
-    self:text("Sheet/Others/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who, about = beginning(told.First) })
+    self:text("Sheet/Others/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of((self.way or self.toParty) and "Level_Called" or "Level_News", { who = told.who, about = beginning(told.First) })
         or mends and texts.of("Level_Mends", { what = mends }) or "Level_Garden")
 end
 
 --- The row of wins has a flag for this one, which goes up when all else is there.
---- @param isTold Whether the sheet tells how many are missing.
-function Won:showRow(isTold)
+function Won:showRow()
     local isOn, cloths = streak.hang(self, ROW)
     self.flag = nil
     if not isOn then return end
@@ -157,7 +155,6 @@ function Won:showRow(isTold)
     for _, cloth in ipairs(cloths) do UIWindowExport.SetLocalScale(cloth, 1, 1, 1) end
     if prize.now > prize.before then self.flag = cloths[prize.now] end
     if self.flag then UITweenScaleExport.ResetToBeginning(self.flag) end
-    self:show(ROW .. "/Left", not isTold)
     self:text(ROW .. "/Left", texts.of(left == 1 and "Level_Row_One" or "Level_Row", { left = left }))
 end
 
@@ -264,7 +261,6 @@ function Won:takeCollected(win)
     local party = collect.aim()
     win.aims = { party }
     win.aims[#win.aims + 1] = win.fame
-    win.aims[#win.aims + 1] = win.prize
     self.hasHelped = party ~= nil and LuaGamePlayExport.CanGetCollectAward()
     if not self.hasHelped then return end
     local gift = collect.take()
@@ -434,7 +430,6 @@ events.on("OnBattleEnd", function()
     if not isHidden then prize, isLongest = streak.takePrize() end
     win.flags = prize and takeGift(prize)
     local wins = LuaGamePlayExport.GetRepeatWinNum()
-    if not win.flags then win.prize = streak.aim() end      -- else the next row has not begun
     win.Coins = purses.owned().Coins - before.Coins
     for _, gift in ipairs(win.flags or {}) do
         if gift.item_id == COINS then win.Coins = win.Coins - gift.count end        -- they are shown with the flags
