@@ -241,7 +241,7 @@ public class ShopTests : LoginTest
         Accept();
         Run("StoreExport.BuyInfo()");
         Pass(1);
-        Assert.Contains(Person.Reads(), static text => text.StartsWith("Comes tomorrow"));   // on some days the player has its like
+        Assert.Contains(Person.Reads(), static text => text.StartsWith("Come back"));   // on some days the player has its like
         Assert.Contains("Tomorrow", Person.Reads());
     }
 
@@ -267,7 +267,7 @@ public class ShopTests : LoginTest
         Pass(1);
         Assert.Equal(2, SoldOut());
 
-        static int SoldOut() => Person.Reads().Count(static text => text.StartsWith("Comes tomorrow"));
+        static int SoldOut() => Person.Reads().Count(static text => text.StartsWith("Come back"));
     }
 
     [Fact]
