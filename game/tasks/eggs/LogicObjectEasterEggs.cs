@@ -72,7 +72,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
                 for (var way = 0; way < ways; way++)
                 {
                     var (sine, cosine) = MathF.SinCos(EasterEggsId + way * MathF.Tau / ways);
-                    var part = Bounds.Around(Middle + aside * new Vector3(sine, 0, cosine), Around);
+                    var part = Bounds.Around(Middle + aside * new Vector3(sine, 0, MathF.Abs(cosine) / 2), Around);   // what is before it would only be large
                     if (WorldInputManager.Instance?.worldController is not { } view || !CameraOcclusionDetection.IsHidden(thing, view.EyeFor(part))) return part;
                     first ??= part;
                 }
@@ -83,7 +83,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     static void Face(Vector3 place, Vector3 size, float seconds)
     {
         if (WorldInputManager.Instance?.worldController is not { } view) return;
-        view.Show(Bounds.Around(place, size), seconds);
+        view.Show(Bounds.Around(place, size), seconds, closest: 1);
         view.StayWith(place);
     }
 

@@ -315,6 +315,20 @@ public class EggTests : LevelTest
         Assert.True(Hidden.IsTapped);
     }
 
+    /// <summary>The ground that is seen there is farther away.</summary>
+    [Fact]
+    public void A_finger_right_above_it_finds_it()
+    {
+        const float above = 0.95f;   // units
+        EnterWithFence();
+        Person.Wait(2);
+        var car = Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!;
+        var eye = global::Engine.Drawing.Camera.Main!;
+        var (seen, right) = (eye.WorldToScreen(car.Middle), eye.WorldToScreen(car.Middle + eye.Transform.Right * above));
+        Person.Click(new Vector2(seen.X, seen.Y + right.X - seen.X));
+        Assert.True(car.IsTapped);
+    }
+
     [Theory]
     [InlineData(0.1f)]
     [InlineData(0.3f)]
