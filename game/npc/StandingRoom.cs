@@ -130,7 +130,10 @@ static class StandingRoom
     static bool HidesFind(Vector3 place, Vector3 toPlayer)
     {
         foreach (var thing in Things)
-            if (PerWorld<Search>.Current.IsFor(thing) ? IsBefore(place, thing with { Y = 0 }, toPlayer, far: 5.5f, broad: 1.6f) : IsBefore(place, thing with { Y = 0 }, toPlayer, far: 3.4f, broad: 1)) return true;   // hats hide as much
+        {
+            var (far, broad) = PerWorld<Search>.Current.IsFor(thing) ? (5.5f, 1.6f) : (3.4f, 1);   // hats hide as much
+            if (IsBefore(place, thing with { Y = 0 }, toPlayer, far, broad)) return true;
+        }
         return false;
     }
 

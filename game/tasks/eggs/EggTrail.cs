@@ -24,13 +24,13 @@ static class EggTrail
     /// <summary>Who taps right beside something hidden has found it. Near it they are told so, once they need help.</summary>
     public static void OnTapped(Vector3 place)
     {
-        if (Tapped is not null || AgentService.Instance.MainAgent is not { } walker || Hidden.OrderByDescending(egg => egg.IsSeenBefore(place)).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { } egg || Distance(egg, place) > Near) return;
+        if (Tapped is not null || AgentService.Instance.MainAgent is not { } walker || Hidden.OrderByDescending(egg => egg.IsSeenBefore(place)).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { } egg) return;
         if ((Distance(egg, place) < Beside || egg.IsSeenBefore(place)) && IsInSight(egg))
         {
             egg.OnClick();
             return;
         }
-        if (!EasterEggsService.Instance.IsHelping) return;
+        if (!EasterEggsService.Instance.IsHelping || Distance(egg, place) > Near) return;
         var isNearer = Distance(egg, place) < Distance(egg, walker.GetWorldPosition());
         Lead(egg, place, walker, isNearer ? Warmer : 0);
     }
