@@ -130,8 +130,29 @@ static class StandingRoom
     static bool HidesFind(Vector3 place, Vector3 toPlayer)
     {
         foreach (var thing in Things)
-            if (IsBefore(place, thing with { Y = 0 }, toPlayer, far: 3.4f, broad: 1)) return true;   // hats hide as much
+        {
+            var (far, broad) = PerWorld<Search>.Current.IsFor(thing) ? (5.5f, 1.6f) : (3.4f, 1);   // hats hide as much
+            if (IsBefore(place, thing with { Y = 0 }, toPlayer, far, broad)) return true;
+        }
         return false;
+    }
+
+    /// <summary>What the player is shown for a while. From nearby, people hide more of what is behind them.</summary>
+    sealed class Search
+    {
+        Vector3 thing;
+        double until;
+
+        public void Begin(Vector3 thing, float seconds) => (this.thing, until) = (thing, Time.Now + seconds);
+
+        public bool IsFor(Vector3 other) => other == thing && Time.Now < until;
+    }
+
+    /// <summary>The player is shown for so many seconds where something hides: everybody steps aside, their own character at once.</summary>
+    public static void ShowHideout(Vector3 thing, float seconds)
+    {
+        PerWorld<Search>.Current.Begin(thing, seconds);
+        ShowFind();
     }
 
     /// <summary>Where the player's character stops who is sent there: beside what the player may look for, not before it.</summary>

@@ -138,16 +138,16 @@ end
 
 function Eggs:update()
     local lost, secrets = sorted()
-    local found, total, first = 0, 0, nil
+    local left, first, isAnyFound = self.left(), nil, false
     for _, eggs in ipairs { lost, secrets } do
         for _, egg in ipairs(eggs) do
-            if egg.isToday then found, total = found + (canBeFound(egg) and 0 or 1), total + 1 end
             if canBeFound(egg) then first = first or egg end
+            isAnyFound = isAnyFound or egg.isToday
         end
     end
     self.chosen = self.chosen or (first or lost[1] or secrets[1] or {}).id
-    self:text("Sheet/Heading/Title", total > 0 and texts.of("Eggs_Title", { found = found, total = total }) or "Eggs_Heading")
-    self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or total > 0 and self.tomorrow() or "")
+    self:text("Sheet/Heading/Title", left > 0 and texts.of("Eggs_Title", { left = left }) or "Eggs_Heading")
+    self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or isAnyFound and self.tomorrow() or "")
     self:list("Sheet/Lost", lost, five(0))
     self:list("Sheet/Secrets", secrets, garden())
     self:show("Sheet/Secrets/Take", self.isReady())

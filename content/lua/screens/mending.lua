@@ -40,6 +40,11 @@ end
 --- Whether nothing lies over the garden.
 function mending.isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == PLACE end
 
+local seeks = 0         -- until when the player looks at something hidden that they have asked for
+events.on("EggWanted", function(seconds) seeks = clock.now + seconds end)
+
+local function isFree() return mending.isSeen() and clock.now >= seeks end
+
 local wait
 
 --- The camera goes from one place to the next, and the player hears about the last.
@@ -47,7 +52,7 @@ local function mend(wish, star, stars)
     local isLast = star == stars
     TaskObjectExport.FaceMended(wish, star, COMES + FALLS + (isLast and ADMIRED or 0))
     coming = clock.after(COMES, function()
-        if not mending.isSeen() then return wait(wish, star, stars) end         -- a panel has opened meanwhile
+        if not isFree() then return wait(wish, star, stars) end         -- a panel has opened meanwhile
         TaskObjectExport.Mend(wish, star)
         if isLast then popups.remark(words(wish, star)) end
         coming = clock.after(FALLS + (isLast and ADMIRED or 0), function()
@@ -58,7 +63,7 @@ end
 
 function wait(wish, star, stars)
     coming = clock.every(SOON, function()
-        if not mending.isSeen() or isBusy and isBusy() then return end
+        if not isFree() or isBusy and isBusy() then return end
         isBusy = nil
         clock.cancel(coming)
         mend(wish, star, stars)

@@ -22,22 +22,24 @@ end
 
 local function aimOf(isGarden) return isGarden and TaskExport.GetCurGardenReward() or 0 end
 
+local function isNew(row) return not LuaGamePlayExport.HasHadFurniture(rewards.best(row).item_id) end
+
 --- The first that the player has never had and that nothing else leads to.
 local function choose(isGarden, promised)
     local taken = {}
     for _, row in pairs(promised) do taken[row] = true end
     for i = 1, #PIECES do
         local piece = PIECES[isGarden and #PIECES + 1 - i or i]
-        if not taken[piece] and not LuaGamePlayExport.HasHadFurniture(rewards.best(piece).item_id) then return piece end
+        if not taken[piece] and isNew(piece) then return piece end
     end
     return LATER
 end
 
---- The next one: a row. What the player has read of it holds, whatever they have got since.
+--- The next one: a row. What the player has read of it holds, unless they have it by now: chests used to bring these pieces, too.
 --- @param isGarden It is for all of a garden: that brings the last of them first.
 function prizes.next(isGarden)
     local rows, aim = promises(), aimOf(isGarden)
-    if not rows[aim] then
+    if not rows[aim] or not isNew(rows[aim]) then
         rows[aim] = choose(isGarden, rows)
         promise(rows)
     end

@@ -13,7 +13,8 @@ static class EggTrail
     const string Petals = "Egg_Trail";
     const float Near = 5.5f, Beside = 1;   // units between a tap and something that is told about, and what it was meant for
     const float Speed = 6, High = 1.6f, Low = 0.4f;  // units a second, above the straight way, and above the ground where they start
-    const float Least = 0.9f, Landing = 1.2f, Beckons = 7, Looks = 8, Shows = 14;   // seconds; whoever has asked has time to look
+    const float Least = 0.9f, Landing = 1.2f, Beckons = 7, Shows = 14;   // seconds
+    const float Looks = 10, Guesses = 3;   // seconds for which who has asked sees where it hides, and until it gives itself away
 
     [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 
@@ -23,13 +24,13 @@ static class EggTrail
     /// <summary>Who taps right beside something hidden has found it. Near it they are told so, once they need help.</summary>
     public static void OnTapped(Vector3 place)
     {
-        if (Tapped is not null || AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { } egg || Distance(egg, place) > Near) return;
-        if (Distance(egg, place) < Beside && IsInSight(egg))
+        if (Tapped is not null || AgentService.Instance.MainAgent is not { } walker || Hidden.OrderByDescending(egg => egg.IsSeenBefore(place)).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { } egg) return;
+        if ((Distance(egg, place) < Beside || egg.IsSeenBefore(place)) && IsInSight(egg))
         {
             egg.OnClick();
             return;
         }
-        if (!EasterEggsService.Instance.IsHelping) return;
+        if (!EasterEggsService.Instance.IsHelping || Distance(egg, place) > Near) return;
         var isNearer = Distance(egg, place) < Distance(egg, walker.GetWorldPosition());
         Lead(egg, place, walker, isNearer ? Warmer : 0);
     }
@@ -58,13 +59,15 @@ static class EggTrail
         return true;
     }
 
-    /// <summary>Shows the part of the garden where the thing is that the player has asked for. From then on they are told when they tap near it.</summary>
+    /// <summary>Shows the part of the garden where the thing is that the player has asked for; after a while it glitters. From then on they are told when they tap near it.</summary>
     /// <returns>The seconds for which they see it; 0 when it can't be found now.</returns>
     public static float HintAt(int asked)
     {
         if (Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return 0;
         EasterEggsService.Instance.IsHelping = true;
         egg.FaceAround(Looks);
+        egg.Beckon(Guesses, Looks - Guesses);
+        StandingRoom.ShowHideout(egg.Middle, Looks);
         return Looks;
     }
 
@@ -78,6 +81,7 @@ static class EggTrail
         Lead(egg, start, walker, There);
         egg.Beckon(flight, Shows);
         egg.Face(flight + Shows);
+        StandingRoom.ShowHideout(egg.Middle, flight + Shows);
         return flight + Shows;
     }
 

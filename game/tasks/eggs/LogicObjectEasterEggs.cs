@@ -12,7 +12,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     const float ClickShown = 2, FoundShown = 1.15f;   // seconds
     const float Reaction = 0.5f;   // seconds from what the player sees to the finger, at least; at most twice as many
     const float Radius = 0.7f;     // units, with what glitters around it
-    static readonly Vector3 Around = new(9, 5, 7);   // how much of the garden a hint shows
+    static readonly Vector3 Around = new(6, 3.6f, 5);   // how much of the garden a hint shows
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
@@ -66,13 +66,13 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         get
         {
             const int ways = 12;
-            const float near = 1.8f, far = 2.6f, size = 0.8f;   // units
+            const float near = 1.4f, far = 2, size = 0.8f;   // units
             var (first, thing) = (default(Bounds?), Bounds.Around(Middle, new Vector3(size)));
             foreach (var aside in (ReadOnlySpan<float>)[near, far])
                 for (var way = 0; way < ways; way++)
                 {
                     var (sine, cosine) = MathF.SinCos(EasterEggsId + way * MathF.Tau / ways);
-                    var part = Bounds.Around(Middle + aside * new Vector3(sine, 0, cosine), Around);
+                    var part = Bounds.Around(Middle + aside * new Vector3(sine, 0, MathF.Abs(cosine) / 2), Around);   // what is before it would only be large
                     if (WorldInputManager.Instance?.worldController is not { } view || !CameraOcclusionDetection.IsHidden(thing, view.EyeFor(part))) return part;
                     first ??= part;
                 }
@@ -83,7 +83,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     static void Face(Vector3 place, Vector3 size, float seconds)
     {
         if (WorldInputManager.Instance?.worldController is not { } view) return;
-        view.Show(Bounds.Around(place, size), seconds);
+        view.Show(Bounds.Around(place, size), seconds, closest: 1);
         view.StayWith(place);
     }
 
@@ -94,6 +94,13 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         return Seen is { } seen && Vector2.Distance(way[0], way[2]) >= still && MathF.Min(Apart(way[0], way[1]), Apart(way[1], way[2])) < seen.Radius;
 
         float Apart(Vector2 from, Vector2 to) => Vector2.Distance(finger, from + (to - from) * Math.Clamp(Vector2.Dot(finger - from, to - from) / MathF.Max((to - from).LengthSquared(), 1), 0, 1));
+    }
+
+    /// <summary>Whether a finger that has met the ground there was at it, or right beside it: what stands up is seen before ground that is farther away.</summary>
+    public bool IsSeenBefore(Vector3 ground)
+    {
+        const float around = 1.4f, finger = 0.04f;   // times its size, and at least so much of the screen's height
+        return Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < MathF.Max(around * seen.Radius, finger * Screen.Height);
     }
 
     void Remember(Vector2 seen)

@@ -315,6 +315,20 @@ public class EggTests : LevelTest
         Assert.True(Hidden.IsTapped);
     }
 
+    /// <summary>The ground that is seen there is farther away.</summary>
+    [Fact]
+    public void A_finger_right_above_it_finds_it()
+    {
+        const float above = 0.95f;   // units
+        EnterWithFence();
+        Person.Wait(2);
+        var car = Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!;
+        var eye = global::Engine.Drawing.Camera.Main!;
+        var (seen, right) = (eye.WorldToScreen(car.Middle), eye.WorldToScreen(car.Middle + eye.Transform.Right * above));
+        Person.Click(new Vector2(seen.X, seen.Y + right.X - seen.X));
+        Assert.True(car.IsTapped);
+    }
+
     [Theory]
     [InlineData(0.1f)]
     [InlineData(0.3f)]
@@ -385,10 +399,11 @@ public class EggTests : LevelTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Golden chests used to bring some of them.</summary>
     [Fact]
-    public void What_five_finds_promise_comes_though_the_player_has_got_it_since()
+    public void What_five_finds_promise_gives_way_to_something_else_when_the_player_has_it()
     {
-        const int tours = 9183, itsRow = 34031;
+        const int tours = 9183, itsRow = 34031, map = 9185;
         EnterWithFence();
         foreach (var other in (int[])[11, 12, 13, 14]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
         Run("require('eggs'):open()");
@@ -400,9 +415,23 @@ public class EggTests : LevelTest
         Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
         Person.Wait(0.6f);
         Person.Click("Sheet/Take");
-        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Duck tours"));
-        Assert.Equal(2, Player.BagData.GetItemCountWithId(tours));
+        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Middle of the world"));
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(tours), Player.BagData.GetItemCountWithId(map)));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Or a chest would bring today what the player collects for.</summary>
+    [Fact]
+    public void What_hidden_things_lead_to_comes_from_nowhere_else()
+    {
+        const int first = 34031, last = 34037;
+        Enter();
+        var groups = TableRewardGroupUtility.Instance.Data.Values.ToLookup(static group => group.id is >= first and <= last, static group => group.ItemIds);
+        var pieces = groups[true].SelectMany(static items => items).ToArray();
+        Assert.Equal(last - first + 1, pieces.Length);
+        Assert.Empty(pieces.Intersect(groups[false].SelectMany(static items => items)));
+        Assert.Empty(pieces.Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));   // the server's chests
+        Assert.Empty(pieces.Intersect(FreeBuildFurnitureUtility.Instance.Data.Values.Select(static piece => piece.nextLevelId)));
     }
 
     [Fact]

@@ -28,6 +28,9 @@ public class MendingTests : GameTest
         Assert.Equal("12", Mended(10016));
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);   // more than the task costs
         Run("require('tasks').prepare()");
+        Run("require('events').raise('EggWanted', 3)");
+        Person.Wait(2.5f);
+        Assert.Equal("12", Mended(10016));   // the player looks where a hint leads
         Person.WaitUntil("all others do", static () => Mended(10016) == "1234", 20);
         Person.Wait(3);
         Assert.DoesNotContain(Person.Reads(), static text => text.StartsWith("Mended_"));
