@@ -69,7 +69,7 @@ sealed partial class Sights
         mark.Transform.Position = end;
         if (isSolid)
         {
-            mark.Transform.Forward = Vector3.Normalize(new Vector3(0.5f, 0, 1));   // it looks at the guest from the side
+            mark.Transform.Forward = Aside;
             Shade(end - Legs * Vector3.UnitY, 1);
         }
         if (wings is null) yield break;

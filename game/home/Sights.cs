@@ -19,6 +19,8 @@ sealed partial class Sights
     const float Legs = 0.85f;                  // from the middle of what stands somewhere down, in units
     const int Slips = 2;   // of the last one that runs, before it is caught
 
+    static readonly Vector3 Aside = Vector3.Normalize(new Vector3(0.5f, 0, 1));   // what stands somewhere looks at the guest from the side
+
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly List<FurnitureInfo> answering;
     readonly SceneObject? surprise;
@@ -57,7 +59,8 @@ sealed partial class Sights
             var star = StarOf(piece.Obj.Get<Furniture>()!);
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => AreClose(other.Transform.Position, star))) continue;
             var copy = Effect(pastime.Marks[left.Count % pastime.Marks.Length]).Copy(piece.Obj.Transform);
-            copy.Transform.Position = pastime.IsShy ? SpotOf(piece.Obj.Get<Furniture>()!) : star;
+            copy.Transform.Position = pastime.IsShy ? SpotOf(piece.Obj.Get<Furniture>()!) : IsSolid(copy) ? star + (Legs - Above) * Vector3.UnitY : star;
+            if (IsSolid(copy)) copy.Transform.Forward = Aside;
             if (IsHalfHidden) PutIntoRoom(copy);
             left.Add(piece.itemId, copy);
             places.Add(piece);
@@ -347,7 +350,7 @@ sealed partial class Sights
         else
         {
             Cheer(mark.Transform.Position);
-            if (Pastime.IsHidden || Pastime.IsBrief) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Marks[0]), IsSolid(mark) ? mark.Transform.Position + (Legs - Above) * Vector3.UnitY : mark.Transform.Position, BurstLife, flying.Transform));
+            if (Pastime.IsHidden || Pastime.IsBrief) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(Pastime.Marks[0]), mark.Transform.Position, BurstLife, flying.Transform));
             mark.DestroyNow();
         }
         return true;
