@@ -22,7 +22,7 @@ sealed partial class Sights
         for (var runs = 0; ; runs++)
         {
             var thing = mark.GetAbove<Furniture>()!;
-            var end = IsSolid(mark) && !Pastime.IsPeeping ? StandAt(thing) : SpotOf(thing);
+            var end = IsSolid(mark) && !IsHalfHidden ? StandAt(thing) : SpotOf(thing);
             SoundEngineAudioService.Instance.Play(Pastime.Sound);
             yield return Pastime.IsPeeping ? Peep(mark, end) : Pastime.IsRising ? Blow(mark, end) : Go(mark, end);
             if (!IsLeft(mark)) yield break;
@@ -70,7 +70,7 @@ sealed partial class Sights
         if (isSolid)
         {
             mark.Transform.Forward = Aside;
-            Shade(end - Legs * Vector3.UnitY, 1);
+            if (!IsHalfHidden) Shade(end - Legs * Vector3.UnitY, 1);
         }
         if (wings is null) yield break;
         wings.DestroyNow();
@@ -100,6 +100,7 @@ sealed partial class Sights
     static void SetSeen(SceneObject mark, bool isSeen)
     {
         foreach (var part in mark.GetAllBelow<ParticleSystem>()) part.Enabled = isSeen;
+        foreach (var body in mark.GetAllBelow<MeshRenderer>()) body.Enabled = isSeen;
     }
 
     /// <summary>For a moment nobody knows where it is. Then it stands on the floor behind a thing, or beside it, and where there is no floor it looks out of it.</summary>
