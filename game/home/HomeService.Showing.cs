@@ -68,7 +68,8 @@ public sealed partial class HomeService
             thing.OnTapped();
         }
         var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
-        Tell(Words([.. told, told.Length > 1 ? "" : SmallTalk.Hello(freehomeInfo!.Name, sights?.Pastime.Pot is null ? pride?.itemId ?? 0 : 0), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
+        var isAwaited = sights is { All: > 0, Pastime: { IsInTurn: true } or { IsBrief: true } };   // the guest can do nothing before the host has shown it
+        Tell(Words([.. isAwaited ? told.Take(1) : told, told.Length > 1 || isAwaited ? "" : SmallTalk.Hello(freehomeInfo!.Name, sights?.Pastime.Pot is null ? pride?.itemId ?? 0 : 0), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
         if (Hosts.Find(freehomeInfo!.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
@@ -213,6 +214,16 @@ public sealed partial class HomeService
         }
         sights.Startle(piece);
         LuaService.Instance.FireEvent("SightMissed");
+    }
+
+    /// <summary>A finger has come down on the floor. While a host's game runs, one that has only missed a mark sends nobody there.</summary>
+    /// <returns>Whether the player's character is to walk to it.</returns>
+    public bool IsWayMeant(Vector2 finger)
+    {
+        if (IsCelebrating) return false;
+        if (!isOtherHome || sights?.IsMissed(finger) is not true) return true;
+        LuaService.Instance.FireEvent("SightMissed");
+        return false;
     }
 
     /// <summary>The player touches a piece of furniture, at home or as a guest: it answers, and their character goes there and likes it.</summary>

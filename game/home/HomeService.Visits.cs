@@ -176,6 +176,7 @@ public sealed partial class HomeService
     public async Task BackHome()
     {
         if (!isOtherHome || HomeScene.Instance is not { } home) return;
+        if (Seen is { Touched: > 0 } seen && seen.Touched < seen.All) Hosts.Resume(freehomeInfo!.Name);
         DestoryFreeEnter();
         Watch(null);
         isOtherHome = false;

@@ -34,11 +34,22 @@ public static class Hosts
         outfit.Data.Add(worn.Select(static cloth => new GameClothData { CId = cloth }));
     }
 
-    /// <summary>Who invites next: whom the player has put off, or else, of those with something new, whose game the player hasn't had for the longest time. When nobody has, it is who still gives something today, and there the same.</summary>
+    /// <summary>Who invites next: whose game the player has left before its end, then whom they have put off, or else, of those with something new, whose game the player hasn't had for the longest time. When nobody has, it is who still gives something today, and there the same.</summary>
     /// <param name="refused">Who has just been put off, and doesn't ask again at once unless nobody else does.</param>
     public static string Next(string refused) =>
-        WithNews.OrderBy(host => host == refused).ThenByDescending(static host => host == PutOff).ThenByDescending(RestOf).ThenBy(static host => NewsOf(host)!.id).FirstOrDefault()
+        PlayerNotesExport.Get(Unfinished, "") is { Length: > 0 } left && left != refused ? left
+        : WithNews.OrderBy(host => host == refused).ThenByDescending(static host => host == PutOff).ThenByDescending(RestOf).ThenBy(static host => NewsOf(host)!.id).FirstOrDefault()
         ?? Rows.Select(static row => row.owner).Distinct().OrderBy(static host => host == Last).ThenBy(static host => RestOf(host) == 0).ThenBy(host => host == refused).ThenByDescending(CanGive).ThenByDescending(RestOf).ThenBy(Visits).First();
+
+    const string Unfinished = "Unfinished";   // a note: who has a game for the player to go on with
+
+    /// <summary>The player has gone home in the middle of a game: as long as that brings something, the same host invites them again, and to the same one.</summary>
+    public static void Resume(string host)
+    {
+        if (NewsOf(host) is null && TreatOf(host) == 0) return;
+        PlayerNotesExport.Set(Unfinished, host);
+        PlayerNotesExport.Set("Plan_" + host, PlayerNotesExport.Get(Playing, "0"));
+    }
 
     /// <summary>Whom the player has visited last.</summary>
     public static string Last
@@ -78,6 +89,8 @@ public static class Hosts
     {
         var (now, planned) = (Planned(host), Rows.Select(static row => row.owner).Distinct().Select(static owner => Planned(owner).Kind).ToList());
         var next = Pastime.After(host, Plan(host)).MinBy(plan => planned.Count(kind => kind == Pastime.Of(host, plan).Kind));
+        PlayerNotesExport.Set(Unfinished, "");
+        PlayerNotesExport.Set(Playing, Plan(host).ToString());
         PlayerNotesExport.Set("Visits_" + host, (Visits(host) + 1).ToString());
         PlayerNotesExport.Set("Plan_" + host, next.ToString());
         PlayerNotesExport.Set("Played", string.Join(' ', Played.Prepend(now.Kind).Take(Remembered)));
@@ -85,6 +98,7 @@ public static class Hosts
     }
 
     const int Remembered = 3;   // games
+    const string Playing = "Playing";   // a note: the plan of the present visit
 
     /// <summary>The kinds of what the player has done at the last visits, the latest first.</summary>
     static string[] Played => PlayerNotesExport.Get("Played", "").Split(' ', StringSplitOptions.RemoveEmptyEntries);

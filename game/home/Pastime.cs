@@ -74,7 +74,7 @@ public sealed record Pastime(string Words, string[] Marks, string Burst, string 
         ],
         ["Olive"] =
         [
-            new("Home_Sights_Carrots", ["home/GlintCarrot"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", IsRunning = true },
+            new("Home_Sights_Carrots", ["home/GlintCarrotRunner"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", IsRunning = true },
             new("Home_Sights_Soup", ["home/GlintPumpkin", "home/GlintCarrot", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup", IsBrief = true },
             new("Home_Sights_Pumpkins", ["home/GlintPumpkin"], "home/Steam", "Pop") { IsHidden = true, Pot = "props/Soup" },
             new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck") { Tub = DuckBath, IsRunning = true },

@@ -15,12 +15,14 @@ sealed partial class Sights
         const float resting = 2, tired = 0.4f, breath = 1.1f;    // seconds; the second is added each time, and the last is the least
         const float hiding = 1.2f, singing = 1.5f;               // seconds: how much longer it takes to find what is half hidden, and from song to song
         const float near = 2.2f, rise = 0.45f;                   // units, and units in a second
+        const float recent = 3;                                  // seconds in which the guest still presses where it was
         const int bold = 3;                                      // runs, after which nothing drives away what the guest has to find first
         mark.Transform.Position = last;
         mark.ActiveSelf = !Pastime.IsPeeping && !Pastime.IsRising;
         for (var runs = 0; ; runs++)
         {
-            var end = SpotOf(mark.GetAbove<Furniture>()!);
+            var thing = mark.GetAbove<Furniture>()!;
+            var end = IsSolid(mark) && !IsHalfHidden ? StandAt(thing) : SpotOf(thing);
             SoundEngineAudioService.Instance.Play(Pastime.Sound);
             yield return Pastime.IsPeeping ? Peep(mark, end) : Pastime.IsRising ? Blow(mark, end) : Go(mark, end);
             if (!IsLeft(mark)) yield break;
@@ -40,6 +42,7 @@ sealed partial class Sights
             }
             if (Pastime.IsRising && !hasSlipped) Cheer(mark.Transform.Position);
             isStartled = hasSlipped = false;
+            (vacated, vacatedUntil) = (mark.Transform.Position, Time.Now + recent);
             MoveOn(mark);
         }
 
@@ -54,6 +57,9 @@ sealed partial class Sights
         var way = MathF.Max(Vector3.Distance(start, end), leap);
         var (leaps, height) = Pastime.Flight is null ? (MathF.Round(way / leap), high) : (1, bow);
         var wings = Pastime.Flight is { } flight ? Spread(mark, flight) : null;
+        var isSolid = IsSolid(mark);
+        shade.OrNone()?.DestroyNow();
+        if (isSolid && (start - end) with { Y = 0 } is var back && back != default) mark.Transform.Forward = Vector3.Normalize(back);   // models look the other way
         for (var done = 0f; done < 1; done = MathF.Min(done + Time.Delta * pace / way, 1))
         {
             mark.Transform.Position = Vector3.Lerp(start, end, done) + height * MathF.Abs(MathF.Sin(MathF.PI * leaps * done)) * Vector3.UnitY;
@@ -61,6 +67,11 @@ sealed partial class Sights
             if (!IsLeft(mark)) yield break;
         }
         mark.Transform.Position = end;
+        if (isSolid)
+        {
+            mark.Transform.Forward = Aside;
+            if (!IsHalfHidden) Shade(end - Legs * Vector3.UnitY, 1);
+        }
         if (wings is null) yield break;
         wings.DestroyNow();
         SetSeen(mark, true);
@@ -89,33 +100,43 @@ sealed partial class Sights
     static void SetSeen(SceneObject mark, bool isSeen)
     {
         foreach (var part in mark.GetAllBelow<ParticleSystem>()) part.Enabled = isSeen;
+        foreach (var body in mark.GetAllBelow<MeshRenderer>()) body.Enabled = isSeen;
     }
 
     /// <summary>For a moment nobody knows where it is. Then it stands on the floor behind a thing, or beside it, and where there is no floor it looks out of it.</summary>
     IEnumerator Peep(SceneObject mark, Vector3 end)
     {
         const float gone = 0.6f;   // seconds
-        const float legs = 0.85f;  // units, from its middle down
         shade.OrNone()?.DestroyNow();
         mark.ActiveSelf = false;
         yield return Wait.Seconds(gone);
         if (!IsLeft(mark)) yield break;
         mark.Transform.Position = end;
         mark.ActiveSelf = true;
-        if (Camera.Main is not { } camera || FloorAt(mark.GetAbove<Furniture>()!, camera) is not { } floor) yield break;
-        mark.Transform.Position = floor + legs * mark.Transform.LocalScale.Y * camera.Transform.Up;
-        shade = Effect("home/Shade").Copy(flying.Transform);
-        (shade.Transform.Position, shade.Transform.LocalScale) = (floor, mark.Transform.LocalScale);
+        if (IsSolid(mark)) mark.Transform.Forward = Vector3.UnitZ;
+        if (Camera.Main is not { } camera || FloorAt(mark.GetAbove<Furniture>()!, camera, isBehind: true) is not { } floor) yield break;
+        mark.Transform.Position = floor + Legs * (IsSolid(mark) ? Vector3.UnitY : mark.Transform.LocalScale.Y * camera.Transform.Up);
+        Shade(floor, mark.Transform.LocalScale.Y);
     }
 
-    /// <summary>Where an animal stands at a thing, best half behind it, and is seen without hiding anybody.</summary>
-    static Vector3? FloorAt(Furniture thing, Camera camera)
+    void Shade(Vector3 floor, float size)
     {
+        shade = Effect("home/Shade").Copy(flying.Transform);
+        (shade.Transform.Position, shade.Transform.LocalScale) = (floor, new Vector3(size));
+    }
+
+    /// <summary>The middle of what stands on the floor before a thing, or on it where there is no room.</summary>
+    static Vector3 StandAt(Furniture thing) => Legs * Vector3.UnitY + (Camera.Main is { } camera && FloorAt(thing, camera, isBehind: false) is { } floor ? floor : thing.Top);
+
+    /// <summary>Where an animal stands at a thing, half behind it if it hides, and is seen without hiding anybody.</summary>
+    static Vector3? FloorAt(Furniture thing, Camera camera, bool isBehind)
+    {
+        var side = isBehind ? 1 : -1;
         const float head = 1.3f, away = 0.6f, farther = 1.4f, above = 0.08f, apart = 1.7f, behind = 2.6f;   // units; the last two are from people
         if (thing.Collider is not { Bounds: var room }) return null;
         foreach (var gap in (float[])[away, farther])
             foreach (var (x, z) in ((float, float)[])[(0, 1), (-0.7f, 1), (0.7f, 1), (-1, 0), (1, 0)])
-                if (new Vector3(room.Center.X + x * (room.Size.X / 2 + gap), above, room.Center.Z + z * (room.Size.Z / 2 + gap)) is var spot && StandingRoom.IsOnGround(spot) && IsSeen(spot)) return spot;
+                if (new Vector3(room.Center.X + x * (room.Size.X / 2 + gap), above, room.Center.Z + side * z * (room.Size.Z / 2 + gap)) is var spot && StandingRoom.IsOnGround(spot) && IsSeen(spot)) return spot;
         return null;
 
         bool IsSeen(Vector3 spot)

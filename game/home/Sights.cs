@@ -16,7 +16,10 @@ sealed partial class Sights
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
     const float Larger = 2.2f, Taller = 1.5f;  // the surprise than the others, and where those are animals beside people
     const float Tall = 2.4f;                   // the host
+    const float Legs = 0.85f;                  // from the middle of what stands somewhere down, in units
     const int Slips = 2;   // of the last one that runs, before it is caught
+
+    static readonly Vector3 Aside = Vector3.Normalize(new Vector3(0.5f, 0, 1));   // what stands somewhere looks at the guest from the side
 
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly List<FurnitureInfo> answering;
@@ -34,6 +37,8 @@ sealed partial class Sights
     bool isStartled, hasSlipped;   // what runs has heard the guest; or was touched, and got away
     Vector3 found;   // what was touched last, and until when it is seen there
     double foundUntil;
+    Vector3 vacated;   // where what runs was before, and until when the guest may still press there
+    double vacatedUntil;
     readonly SceneObject flying = new("Cheers");
     Routine? showing;
 
@@ -54,7 +59,8 @@ sealed partial class Sights
             var star = StarOf(piece.Obj.Get<Furniture>()!);
             if (left.ContainsKey(piece.itemId) || left.Values.Any(other => AreClose(other.Transform.Position, star))) continue;
             var copy = Effect(pastime.Marks[left.Count % pastime.Marks.Length]).Copy(piece.Obj.Transform);
-            copy.Transform.Position = pastime.IsShy ? SpotOf(piece.Obj.Get<Furniture>()!) : star;
+            copy.Transform.Position = pastime.IsShy ? SpotOf(piece.Obj.Get<Furniture>()!) : IsSolid(copy) ? star + (Legs - Above) * Vector3.UnitY : star;
+            if (IsSolid(copy)) copy.Transform.Forward = Aside;
             if (IsHalfHidden) PutIntoRoom(copy);
             left.Add(piece.itemId, copy);
             places.Add(piece);
@@ -63,7 +69,7 @@ sealed partial class Sights
         if (pastime.HasSides) surprise = TakeSides();
         All = left.Count;
         if (All < Fewest || pastime.IsHidden) surprise = null;
-        Enlarge(surprise, IsHalfHidden ? Taller : Larger);
+        Enlarge(surprise, IsHalfHidden || IsSolid(surprise) ? Taller : Larger);
         Hide();
     }
 
@@ -93,7 +99,11 @@ sealed partial class Sights
     static void Enlarge(SceneObject? mark, float times)
     {
         foreach (var part in mark?.GetAllBelow<ParticleSystem>(inactiveToo: true) ?? []) part.Transform.LocalScale *= times;   // of each only its own scale counts
+        foreach (var body in mark?.GetAllBelow<MeshRenderer>(inactiveToo: true) ?? []) body.Transform.LocalScale *= times;
     }
+
+    /// <summary>It isn't drawn, but has a body, which stands in the room.</summary>
+    static bool IsSolid(SceneObject? mark) => mark?.GetAllBelow<MeshRenderer>(inactiveToo: true).Count > 0;
 
     /// <summary>What stands before it hides a part of it, and no light tells where it is.</summary>
     static void PutIntoRoom(SceneObject mark)
@@ -180,7 +190,7 @@ sealed partial class Sights
     /// <summary>One after the other is large for as long as its part of the tune is heard: that is what the guest has to remember. The first one waits until nobody walks through the picture, and the guest reads what to do.</summary>
     IEnumerator Play(SceneObject mark)
     {
-        const float listening = 0.9f, reading = 1.5f, larger = 1.7f;   // seconds, then those before all of it, and times
+        const float listening = 0.9f, reading = 1, larger = 1.7f;   // seconds, then those before all of it, and times
         if (covered.Count == 0 && !left.Values.Any(static other => other.Alive() && other.ActiveSelf))
         {
             do yield return null; while (HomeService.IsGuestWalking || PopupChat.HasAnybodyMoreToSay);
@@ -348,7 +358,7 @@ sealed partial class Sights
 
     IEnumerator Gather(SceneObject mark, int turn)
     {
-        const float apart = 0.4f, small = 0.36f;   // in a tub
+        const float apart = 0.4f, small = 0.5f, deep = 0.2f;   // in a tub
         var place = Pastime.Tub == 0 ? pot : pot + (turn - (All + 1) / 2f) * apart * Vector3.UnitX;
         mark.ActiveSelf = true;
         yield return HomeScene.Fly(mark, mark.Transform.Position, place);
@@ -357,8 +367,7 @@ sealed partial class Sights
         SoundEngineAudioService.Instance.Play("Splash");
         if (Pastime.Tub == 0) yield break;
         var bather = Effect(Pastime.Marks[0]).Copy(flying.Transform);
-        (bather.Transform.Position, bather.Transform.LocalScale) = (place, new Vector3(small));
-        Darken(bather);
+        (bather.Transform.Position, bather.Transform.LocalScale) = (place + (Legs * small - deep) * Vector3.UnitY, new Vector3(small));
     }
 
     /// <summary>Words in bubbles keep clear of all that is to be touched, as they do of faces, of what was found just now, and of where the guest goes.</summary>
@@ -385,6 +394,19 @@ sealed partial class Sights
         foreach (var star in left.Values)
             if (star.Alive() && (star.ActiveSelf || covered.Contains(star)) && Vector2.Distance(camera.WorldToScreen(star.Transform.Position).AsVector2(), finger) is var distance && distance < nearest) (found, nearest) = (star, distance);
         return HomeScene.Instance?.GetFurnitureInfo(found?.Transform.Parent?.Object);
+    }
+
+    /// <summary>Whether a finger that has met the floor was meant for a mark: one is close, or was a moment ago.</summary>
+    public bool IsMissed(Vector2 finger)
+    {
+        const float near = 0.2f;   // a part of the screen's height
+        if (!HaveAppeared || left.Count == 0 || Camera.Main is not { } camera) return false;
+        if (Time.Now < vacatedUntil && IsNear(vacated) || Time.Now < foundUntil && IsNear(found)) return true;
+        foreach (var mark in left.Values)
+            if (mark.Alive() && mark.ActiveSelf && IsNear(mark.Transform.Position)) return true;
+        return false;
+
+        bool IsNear(Vector3 place) => Vector2.Distance(camera.WorldToScreen(place).AsVector2(), finger) < near * camera.PixelSize.Y;
     }
 
     static Vector3 StarOf(Furniture thing) => thing.Top + Above * Vector3.UnitY;

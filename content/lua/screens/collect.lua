@@ -30,7 +30,7 @@ local AGAIN = { 1, 6, 16, 19, 20 }      -- what the stages after it bring anew: 
 local LOOKS = 3         -- each time with another look out of so many: art/party/part_1_2.svg is the second one of the first
 local CAKE, GLITTER = 1, 2       -- the things of these stages: what lies on the cake comes and goes with it
 local FEASTS = { 5, 8, 12, 15, 18, BIG_NIGHT, BIG_NIGHT + 3, BIG_NIGHT + #AGAIN }      -- the stages with which there is a dance; their presents are great, and shown large from afar
-local COLOUR = 24       -- pieces of a colour that a won level brings, a little less than on the average: whoever is lucky is there sooner than they were told,
+local COLOUR = 18       -- pieces of a colour that a won level brings, clearly less than on the average: who hears of two wins doesn't need a third,
 local MADE = { [50101] = 1.5, [50103] = 0.7, [50104] = 3, [50106] = 2.5 }     -- and of those that the player makes of them
 local BEGAN = 8         -- the first level that brings something: see tables/TableSystemUnlock.txt
 local SURE = 6          -- so many wins have to show how fast a player is before that counts for half,
@@ -231,10 +231,14 @@ local function dancing()
     end
 end
 
---- The dance to which the party leads: the first that waits, else the last one that was danced; nil for none.
+--- The dance to which the party leads: of those that wait the one for which the player was asked last, so that who has said no finds it again, or else the first;
+--- where none waits, the last one that was danced; nil for none.
 local function danced()
-    local first, _, last = waiting()[1], latest()
-    if first then return first end
+    local all, asked, _, last = waiting(), noted(INVITED), latest()
+    for i = #asked, 1, -1 do
+        if indexOf(all, asked[i]) then return asked[i] end
+    end
+    if all[1] then return all[1] end
     for i = #FEASTS, 1, -1 do
         if FEASTS[i] <= last then return math.max(FEASTS[i], tonumber(PlayerNotesExport.Get(DANCED, "0"))) end
     end
@@ -589,7 +593,11 @@ function Collect:dance(feast, goOn)
         self.isAtDance, self.hasDanced = false, true
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
         if isTreated then self:offer() end
-        if isTreated and treat.item == COINS then self:treat(treat.number, goOn) else goOn() end
+        if not isTreated then return goOn() end
+        if treat.item == COINS then return self:treat(treat.number, goOn) end
+        rewards.show({ treat }, function(_, isLeaving)        -- what they take home from this night they see once more
+            if self.isOpen and not isLeaving then goOn() end
+        end, texts.of("Party_Dance_" .. feast))
     end
     dance:loadThen(function()
         if self.isOpen then dance:open(party) end

@@ -120,6 +120,7 @@ function Dance:fall()
     self:swell(0, night.isBlown and 0 or 1)
     for i = 1, LIGHTS do self:picture("Scene/Floor/Lights/" .. i, self.lights.floor) end
     for _, part in ipairs(NIGHTLY) do self:show("Scene/" .. part, part ~= "Dark" or not night.isBlown) end
+    self:show("Scene/Toys", true)
     if night.isThing then self:show("Scene/Things/Part" .. self.party.feast, false) end
     self.coming = self:onBeat(lasts, function() self:dawn() end)
     self:afterwards(lasts + FIRST_WORDS, self.ask)
@@ -199,7 +200,8 @@ function Dance:offer()
         if step == later then button:text("Lock/Opens", "Party_Dance_" .. step.stage) end
         button:show("Toy", step == trick)
         if step == trick then button:picture("Toy", trick.toys[1]) end
-        button:picture("", step ~= later and "button_blue" or "inset")        -- flat: nobody takes it for what comes next
+        button:picture("", "button_blue")
+        UIImageExport.SetImageColor(button.id, 1, 1, 1, step == later and 0 or 1)         -- only words behind the others: nobody takes it for a step
         button:listen("", "OnPointerClick", function()       -- however soon one follows the other
             SoundEngineAudioServiceExport.Play("Tock")
             if step ~= later then return self:call(step) end
@@ -494,9 +496,12 @@ function Dance:applaud()
     if isTired then self:afterwards(APPLAUSE, self.bow) else self:afterwards(PRIZE, self.invite) end
 end
 
---- It stands large over their heads, and flies from there: coins one after the other.
+--- It stands large over their heads, with all else in the dark, and flies from there: coins one after the other.
 function Dance:reward()
     local gift, treat = self:find("Scene/Treat/Gift"), self.party.treat
+    self:show("Scene/Dark", true)
+    UITweenAlphaExport.ResetToBeginning(self:find("Scene/Dark"))
+    self:unveil(false)
     self:picture("Scene/Treat/Gift/Icon", treat.picture)
     self:text("Scene/Treat/Gift/Count", treat.count)
     self:text("Scene/Treat/Gift/Name", treat.isFurniture and treat.name or "")
@@ -506,7 +511,17 @@ function Dance:reward()
     UIEffectExport.PlayByID(self:find("Scene/Confetti"), CONFETTI, 0, false, "")
     SoundEngineAudioServiceExport.Play("Reward")
     flights.send(self:find("Said/Flying"), gift, self:find("Said/Round/Treat"), treat.isFurniture and 1 or COPIES, function() SoundEngineAudioServiceExport.Play("Gather") end, treat.picture)
-    clock.after(PRIZE * BEAT, function() self:show("Scene/Treat/Gift", false) end)
+    clock.after(PRIZE * BEAT, function()
+        self:show("Scene/Treat/Gift", false)
+        UITweenAlphaExport.Play(self:find("Scene/Dark"), true, true)
+        self:unveil(true)
+    end)
+end
+
+--- What hangs and flies before the trees gives way to the treat.
+function Dance:unveil(isSeen)
+    self:show("Scene/Sign", isSeen and not self.night.isThing)
+    self:show("Scene/Toys", isSeen)
 end
 
 --- Now the player may make up a dance.

@@ -66,7 +66,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
         var starred = HomeService.Instance.StarredAt(at);
         if (starred is null && Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
         if ((starred ?? FurnitureAt(at)) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.OnTapped(piece);
-        else if (!HomeService.Instance.IsCelebrating) Walk(at);   // also onto a carpet
+        else if (HomeService.Instance.IsWayMeant(at)) Walk(at);   // also onto a carpet
     }
 }
 

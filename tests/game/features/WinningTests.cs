@@ -208,11 +208,11 @@ public class WinningTests : LevelTest
             Person.WaitUntil("all dance", static () => Person.Sees("CollectDance(Clone)/Leave"), 20);
             Person.Click("CollectDance(Clone)/Leave");
             Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
-            Assert.Equal("Balloon dance", At("Dance/Label"));   // what was left first waits for them
+            Assert.Equal(dance, "The " + At("Dance/Label").ToLowerInvariant());   // what they have just left waits for them
             Leave();
         }
         Run("require('collect').come()");
-        Assert.Equal(("The balloon dance", "Balloon dance"), (At("Later/Feast"), At("Dance/Label")));
+        Assert.Equal(("The balloon dance", "Fireworks dance"), (At("Later/Feast"), At("Dance/Label")));
         Assert.Empty(Errors);
     }
 

@@ -1532,6 +1532,7 @@ public class HomeTests : LoginTest
         var before = Visit();
         foreach (var piece in before.OrderBy(static piece => piece.itemId == aquarium)) HomeService.Instance.Touch(piece);
         Pass(3);
+        FollowMarks();
         Return();
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         Assert.Equal("Iris", HomeExport.FreeEnterName());   // nobody is visited twice in a row, whatever is new there
@@ -1551,6 +1552,30 @@ public class HomeTests : LoginTest
             HomeExport.ShowNews();
             Until("all but the last are marked", static () => Marked.Count() == HomeExport.CountSights() - 1);
             return [.. Marked];
+        }
+    }
+
+    [Fact]
+    public void Who_leaves_a_hosts_game_is_invited_to_the_same_one_until_it_is_done()
+    {
+        GoHome();
+        PlayerNotesExport.Set("Plan_Hazel", "0");
+        var (host, game) = Visit();
+        Until("something is marked", static () => Marked.Any());
+        HomeService.Instance.Touch(Marked.First());
+        Assert.Equal(1, HomeExport.CountTouchedSights());
+        Return();
+        Assert.Equal((host, game), Visit());
+        FollowMarks();
+        Return();
+        Assert.NotEqual(host, Visit().Host);
+
+        static (string Host, string Game) Visit()
+        {
+            Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+            var game = HomeExport.GetSightsWords();
+            HomeExport.ShowNews();
+            return (HomeExport.FreeEnterName(), game);
         }
     }
 
