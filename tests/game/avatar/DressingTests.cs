@@ -110,13 +110,13 @@ public class DressingTests : SyncTest
     public void What_is_there_for_fun_can_be_taken_off_for_a_while(string things, int hair)
     {
         var (outfit, looks) = (Clothes.GetMakeUpDataCopy(Tansy), new Dictionary<int, int>());
-        Assert.Null(Clothes.GetQuietClothes(Tansy, looks, isTouching: true));
+        Assert.Null(Clothes.GetQuietClothes(Tansy, looks));
         ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
         Clothes.SaveMakeUp(Tansy, outfit, looks, 0, sendServ: false);
         var person = Clothes.GetMakeUpCharacterSyn(Tansy);
         var (merry, hung) = (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length);
 
-        var quiet = Clothes.GetQuietClothes(Tansy, looks, isTouching: true)!;
+        var quiet = Clothes.GetQuietClothes(Tansy, looks)!;
         Assert.Equal((hair, 0), (quiet.hair, quiet.glass));
         Assert.True(quiet is { topBody: not 0, feet: not 0 });
         Assert.Empty(ClothingRules.Worn(outfit).Where(static id => ClothingConfigUtility.Instance.Get(id)!.isMerry == 0).Except(ClothingRules.Worn(quiet)));
@@ -140,8 +140,8 @@ public class DressingTests : SyncTest
             var outfit = own.GetCopyData();
             ClothingRules.PutOn([thing.id], outfit);
             Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-            var quiet = Clothes.GetQuietClothes(Tansy, [], isTouching: true)!;
-            Assert.False(MakeUpService.IsMerry(quiet));
+            var quiet = Clothes.GetQuietClothes(Tansy, [])!;
+            Assert.Empty(MakeUpService.MerryThings(quiet));
             Assert.True(quiet is { hair: not 0, topBody: not 0, feet: not 0 } && (quiet.bottomBody != 0 || ClothingConfigUtility.Instance.Get(quiet.topBody)!.type == Dress), $"Without {thing.clothingName} something is bare");
         }
     }
@@ -154,22 +154,8 @@ public class DressingTests : SyncTest
         var outfit = Clothes.GetMakeUpDataCopy(Tansy);
         ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
         Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-        var seen = Clothes.GetQuietClothes(Tansy, [], isTouching: true) ?? outfit;
+        var seen = Clothes.GetQuietClothes(Tansy, []) ?? outfit;
         Assert.Equal((blusher, necklace), (seen.blusher, seen.necklace));
-    }
-
-    [Theory]
-    [InlineData(25107, 0)]       // a letter is put down for any scene
-    [InlineData(25103, 25103)]   // a balloon only for one that touches
-    public void Hands_are_free_in_scenes_and_eyes_are_seen(int held, int seen)
-    {
-        const int partyHat = 11024, sunglasses = 21203;
-        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
-        ClothingRules.PutOn([partyHat, sunglasses, held], outfit);
-        Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-        var cheerful = Clothes.GetQuietClothes(Tansy, [], isTouching: false) ?? outfit;
-        Assert.Equal((partyHat, 0, seen), (cheerful.hair, cheerful.glass, cheerful.hand));
-        Assert.Equal(0, Clothes.GetQuietClothes(Tansy, [], isTouching: true)!.hand);
     }
 
     [Fact]
