@@ -164,8 +164,10 @@ public sealed partial class MakeUpService
     {
         var (outfit, looks) = (GetMakeUpDataCopy(id), GetClothingTextureIndexCopy(id));
         if (things.Any(static thing => KindOf(thing)?.midType is AnySuit or Tops)) LeaveLook(outfit, looks, id);
-        var hat = outfit.hair;
+        var (hat, with) = (outfit.hair, WornWith(outfit.hair, ClothingRules.Worn(outfit)).Except(things).ToList());
         foreach (var thing in things) PutOn(thing, outfit, looks, id);
+        if (things.Skip(1).Any() && things.Contains(outfit.hair))   // a whole look leaves nothing of another
+            foreach (var thing in with.Intersect(ClothingRules.Worn(outfit)).ToList()) ClothingRules.TakeOff(thing, outfit);
         if (ClothingRules.IsA(ClothingRules.Hat, hat) && ClothingRules.IsA(Hair, outfit.hair)) PutOn(hat, outfit, looks, id);   // other hair comes below it
         return (outfit, looks);
     }

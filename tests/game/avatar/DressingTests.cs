@@ -159,6 +159,28 @@ public class DressingTests : SyncTest
     }
 
     [Fact]
+    public void Whoever_came_in_a_hat_has_their_own_hair_below_the_next()
+    {
+        const int bumblebee = 10001;
+        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+        Assert.Equal(0, outfit.ornament);
+        Clothes.PutOn(bumblebee, outfit, [], Tansy);
+        Assert.Equal(MakeUpService.GetOwnHair(Tansy), outfit.ornament);
+    }
+
+    [Theory]
+    [InlineData("11024 25103 21204", 0, 0)]      // all that came with the party hat
+    [InlineData("25103", 15103, 25304)]          // only a balloon
+    public void Whiskers_and_bell_go_with_the_ears(string things, int blusher, int necklace)
+    {
+        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+        ClothingRules.PutOn([11025, 15103, 25304], outfit);
+        Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
+        var now = Clothes.GetClothesWith([.. things.Split(' ').Select(int.Parse)], Tansy).Outfit;
+        Assert.Equal((blusher, necklace), (now.blusher, now.necklace));
+    }
+
+    [Fact]
     public void The_chosen_look_colours_what_is_worn()
     {
         var looks = Clothes.GetClothingTextureIndexCopy(Tansy);
