@@ -166,9 +166,9 @@ public sealed partial class MakeUpService
         if (things.Any(static thing => KindOf(thing)?.midType is AnySuit or Tops)) LeaveLook(outfit, looks, id);
         var (hat, with) = (outfit.hair, WornWith(outfit.hair, ClothingRules.Worn(outfit)).Except(things).ToList());
         foreach (var thing in things) PutOn(thing, outfit, looks, id);
-        if (things.Skip(1).Any() && things.Contains(outfit.hair))   // a whole look leaves nothing of another
-            foreach (var thing in with.Intersect(ClothingRules.Worn(outfit)).ToList()) ClothingRules.TakeOff(thing, outfit);
         if (ClothingRules.IsA(ClothingRules.Hat, hat) && ClothingRules.IsA(Hair, outfit.hair)) PutOn(hat, outfit, looks, id);   // other hair comes below it
+        if (outfit.hair != hat && things.Skip(1).Any())   // a whole look with a hat of its own leaves nothing of another
+            foreach (var thing in with.Intersect(ClothingRules.Worn(outfit)).ToList()) ClothingRules.TakeOff(thing, outfit);
         return (outfit, looks);
     }
 

@@ -171,6 +171,7 @@ public class DressingTests : SyncTest
     [Theory]
     [InlineData("11024 25103 21204", 0, 0)]      // all that came with the party hat
     [InlineData("25103", 15103, 25304)]          // only a balloon
+    [InlineData("11018 22105 24011", 15103, 25304)]      // a dress, and other hair below them
     public void Whiskers_and_bell_go_with_the_ears(string things, int blusher, int necklace)
     {
         var outfit = Clothes.GetMakeUpDataCopy(Tansy);
