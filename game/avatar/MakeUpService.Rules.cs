@@ -43,7 +43,12 @@ public sealed partial class MakeUpService
         if (outfit.hair == hair) return;
         KeepHairColor(hair, outfit.hair, looks);
         if (!ClothingRules.IsA(ClothingRules.Hat, outfit.hair)) outfit.ornament = 0;
-        else if (ClothingRules.IsA(Hair, hair) && !IsOfSuit(hair)) outfit.ornament = hair;   // one hat after another leaves what is below it
+        else if (ClothingRules.IsA(Hair, hair) && !IsOfSuit(hair)) outfit.ornament = hair;
+        else if (!ClothingRules.IsA(Hair, outfit.ornament))   // one hat after another leaves what is below it; who came in a hat has had its hair, and keeps their own below the next
+        {
+            outfit.ornament = GetOwnHair(makeupId);
+            KeepHairColor(outfit.hair, outfit.ornament, looks);
+        }
     }
 
     /// <summary>A dress pushes trousers off, and trousers a dress; slippers may be put away. Then something else has to be worn there: below clothes and shoes is no body.</summary>
@@ -159,9 +164,11 @@ public sealed partial class MakeUpService
     {
         var (outfit, looks) = (GetMakeUpDataCopy(id), GetClothingTextureIndexCopy(id));
         if (things.Any(static thing => KindOf(thing)?.midType is AnySuit or Tops)) LeaveLook(outfit, looks, id);
-        var hat = outfit.hair;
+        var (hat, with) = (outfit.hair, WornWith(outfit.hair, ClothingRules.Worn(outfit)).Except(things).ToList());
         foreach (var thing in things) PutOn(thing, outfit, looks, id);
         if (ClothingRules.IsA(ClothingRules.Hat, hat) && ClothingRules.IsA(Hair, outfit.hair)) PutOn(hat, outfit, looks, id);   // other hair comes below it
+        if (outfit.hair != hat && things.Skip(1).Any())   // a whole look with a hat of its own leaves nothing of another
+            foreach (var thing in with.Intersect(ClothingRules.Worn(outfit)).ToList()) ClothingRules.TakeOff(thing, outfit);
         return (outfit, looks);
     }
 
@@ -179,6 +186,19 @@ public sealed partial class MakeUpService
     /// <summary>Hats, and what one hangs on oneself or carries.</summary>
     public static bool IsBesideClothes(int thing) => KindOf(thing)?.midType is Extras || ClothingRules.IsA(ClothingRules.Hat, thing);
 
+    /// <summary>Whether it is seen on a picture of the head.</summary>
+    public static bool IsOfHead(int thing) => KindOf(thing) is { midType: not Extras, bigType: 1 } or { smallType: Glasses or EarRings or Necklace };
+
+    public static bool IsCarried(int thing) => ClothingRules.IsA(Held, thing);
+
+    /// <summary>What a character wears where a picture has no room for what it carries.</summary>
+    public ClothingDefault GetClothesWithFreeHands(int id)
+    {
+        var outfit = GetMakeUpDataCopy(id);
+        outfit.hand = 0;
+        return outfit;
+    }
+
     /// <summary>The outfits of presents of which all is worn.</summary>
     static IEnumerable<List<int>> OutfitsOn(ClothingDefault outfit, int id)
     {
@@ -191,8 +211,8 @@ public sealed partial class MakeUpService
     static int GetOwnInPlaceOf(int thing, int id) => ClothingRules.Worn(GetClothingDefaultForID(id)).FirstOrDefault(own => KindOf(own)?.midType == KindOf(thing)?.midType);
 
     /// <summary>What goes with a hat: no whiskers and no bell without the ears.</summary>
-    static List<int> WornWith(int hat, ClothingDefault outfit) => !ClothingRules.IsA(ClothingRules.Hat, hat) ? [] :
-        [.. PresentsWith(hat).SelectMany(static present => present.item_extents).Where(thing => KindOf(thing)?.midType is MakeUp or Extras).Intersect(ClothingRules.Worn(outfit))];
+    public static List<int> WornWith(int hat, IEnumerable<int> worn) => !ClothingRules.IsA(ClothingRules.Hat, hat) ? [] :
+        [.. PresentsWith(hat).SelectMany(static present => present.item_extents).Where(thing => KindOf(thing)?.midType is MakeUp or Extras).Intersect(worn)];
 
     /// <summary>The presents that hold a thing. What the wardrobe begins with came from many places.</summary>
     static IEnumerable<ItemBase> PresentsWith(int thing) => ItemBaseUtility.Instance.Data.Values
@@ -224,18 +244,18 @@ public sealed partial class MakeUpService
         return copy;
     }
 
-    /// <summary>What a character wears in a scene: their hands are free for what it brings, and no dark glasses hide their eyes. One that touches sees nothing that is there for fun, nor what came with such a hat. Below it is hair, and below each piece of a costume are its own clothes.</summary>
+    /// <summary>What a character wears in a scene that touches: nothing that is there for fun, nor what came with such a hat. Below it is hair, and below each piece of a costume are its own clothes.</summary>
     /// <param name="looks">Gets the colour of that hair.</param>
     /// <returns>Null when there is nothing to take off.</returns>
-    public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks, bool isTouching)
+    public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks)
     {
         var outfit = GetMakeUpDataCopy(id);
-        var (loud, hair) = (LoudThings(outfit, isTouching), outfit.hair);
-        if (loud.Count == 0) return null;
-        foreach (var piece in loud.Where(IsOfSuit)) ChangePartReal(piece == hair && ClothingRules.IsA(Hair, outfit.ornament) ? outfit.ornament : GetOwnInPlaceOf(piece, id), outfit);
-        loud.RemoveAll(IsOfSuit);
-        if (loud.Contains(outfit.hair)) loud.AddRange(WornWith(outfit.hair, outfit).Except(loud));
-        foreach (var thing in loud)
+        var (merry, hair) = (MerryThings(outfit), outfit.hair);
+        if (merry.Count == 0) return null;
+        foreach (var piece in merry.Where(IsOfSuit)) ChangePartReal(piece == hair && ClothingRules.IsA(Hair, outfit.ornament) ? outfit.ornament : GetOwnInPlaceOf(piece, id), outfit);
+        merry.RemoveAll(IsOfSuit);
+        if (merry.Contains(outfit.hair)) merry.AddRange(WornWith(outfit.hair, ClothingRules.Worn(outfit)).Except(merry));
+        foreach (var thing in merry)
             if (thing != outfit.hair) ClothingRules.TakeOff(thing, outfit);
             else ChangePartReal(HairOf(outfit, id), outfit);
         KeepHairColor(hair, outfit.hair, looks);
@@ -243,10 +263,7 @@ public sealed partial class MakeUpService
         return outfit;
     }
 
-    public static bool IsMerry(ClothingDefault outfit) => ClothingRules.Worn(outfit).Any(static id => ThingOf(id) is { isMerry: 1 });
-
-    static List<int> LoudThings(ClothingDefault outfit, bool isTouching) =>
-        [.. ClothingRules.Worn(outfit).Where(id => ThingOf(id) is { } thing && (thing.isMerry == 1 ? isTouching || thing.type == Glasses : thing.type == Held))];
+    public static List<int> MerryThings(ClothingDefault outfit) => [.. ClothingRules.Worn(outfit).Where(static id => ThingOf(id) is { isMerry: 1 })];
 
     /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
     public static void KeepHairColor(int before, int now, Dictionary<int, int> looks)

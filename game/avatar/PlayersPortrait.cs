@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Motion;
+using tbl;
 
 namespace Vxf;
 
@@ -52,15 +53,16 @@ public sealed class PlayersPortrait : Component
     {
         var who = MakeUpService.GetMainNPCId();
         var height = (int)(Math.Clamp(Screen.Height / 1150f, 0.5f, 1.5f) * (All.High.Y - All.Low.Y) * Unit);
-        var outfit = $"{MakeUpService.GetCharacterId(who)} {MakeUpService.Instance.LookOf(who)} {height}";
-        if (album.Of == outfit || await Assets.Load<SceneObject>("people/PlayersPortrait")!.Copy().Get<PlayersPortrait>()!.Take(who, height) is not { } taken) return;
-        (album.Of, album.Looks) = (outfit, taken);   // figures that are seen keep the old ones, which go with them
+        var outfit = MakeUpService.Instance.GetClothesWithFreeHands(who);
+        var look = $"{MakeUpService.GetCharacterId(who)} {MakeUpService.LookOf(outfit, MakeUpService.Instance.GetClothingTextureIndex(who))} {height}";
+        if (album.Of == look || await Assets.Load<SceneObject>("people/PlayersPortrait")!.Copy().Get<PlayersPortrait>()!.Take(who, outfit, height) is not { } taken) return;
+        (album.Of, album.Looks) = (look, taken);   // figures that are seen keep the old ones, which go with them
     }
 
     /// <returns>None when the place has changed meanwhile.</returns>
-    async Task<Dictionary<string, Look>?> Take(int who, int height)
+    async Task<Dictionary<string, Look>?> Take(int who, ClothingDefault outfit, int height)
     {
-        var person = await MakeUpService.Instance.GetMakeUpCharacter(who, isMakeup: true, isWhole: true);
+        var person = await MakeUpService.Instance.GetMakeUpCharacter(who, isMakeup: true, outfit, isWhole: true);
         if (!this.Alive())
         {
             person.DestroyNow();

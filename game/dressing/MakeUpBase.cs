@@ -92,8 +92,15 @@ public sealed partial class MakeUpBase : Component
         if (ClothingConfigUtility.Instance.Get(id) is not { } thing) return;
         var time = PlayerAnimationTime(thing.animation);
         var looks = preson.OrNone()?.Get<FakeIKController>()?.GetBoneRotations();
+        var (hat, with) = (Hat, MakeUpService.WornWith(Hat, GetClothingIds()));
         OnlyChangePartData(id);
         Forget(id);
+        if (thing.type == MakeUpService.Suit && Hat != hat) TakeOff(with);
+        foreach (var other in MakeUpService.WornWith(id, waiting))   // the whiskers have waited with the ears
+        {
+            OnlyChangePartData(other);
+            Forget(other);
+        }
         InitCharacter(makeupId, clothingData, clothingTextureIndex);
         PlayerAnimation(thing.animation, time);
         if (looks is not null) preson!.Get<FakeIKController>()?.SetBoneRotations(looks);
@@ -111,6 +118,11 @@ public sealed partial class MakeUpBase : Component
         ShowAgain();
     }
 
+    void TakeOff(IEnumerable<int> things)
+    {
+        foreach (var thing in things.Intersect(GetClothingIds()).ToList()) ClothingRules.TakeOff(thing, clothingData!);
+    }
+
     /// <summary>The player has chosen anew for the place of a thing: what waited for that place doesn't come back. A head has one, for hats and hair.</summary>
     void Forget(int id)
     {
@@ -126,15 +138,16 @@ public sealed partial class MakeUpBase : Component
         ShowAgain();
     }
 
-    /// <summary>Puts an outfit on in place of the one before, with somebody's own clothes where it has none. Hats and extras that the player has chosen stay; those for which it leaves no room come back with the next one that does.</summary>
+    /// <summary>Puts an outfit on in place of the one before, with somebody's own clothes where it has none. Hats and extras that the player has chosen stay; those for which it leaves no room come back with the next one that does, and what came with such a hat goes and comes along.</summary>
     public void PutOnOutfit(IReadOnlyCollection<int> things)
     {
         Clothes.LeaveLook(clothingData!, clothingTextureIndex, makeupId, brought);
         clothingData!.topBody = clothingData.bottomBody = 0;
         foreach (var thing in waiting.Concat(Chosen()).ToList()) OnlyChangePartData(thing);   // what was chosen later takes the place of what has waited
-        var chosen = Chosen();
+        var (chosen, hat, with) = (Chosen(), Hat, MakeUpService.WornWith(Hat, GetClothingIds()));
         foreach (var thing in things) OnlyChangePartData(thing);
-        waiting = [.. chosen.Except(GetClothingIds())];
+        if (Hat != hat) TakeOff(with.Except(things));
+        waiting = [.. chosen.Union(with).Except(GetClothingIds())];
         brought = [.. things.Where(MakeUpService.IsBesideClothes).Except(chosen)];
         ShowAgain();
 
@@ -144,7 +157,7 @@ public sealed partial class MakeUpBase : Component
     /// <summary>The hat that is worn, also that of a suit; 0 for none.</summary>
     public int Hat => ClothingRules.IsA(ClothingRules.Hat, clothingData!.hair) ? clothingData.hair : 0;
 
-    /// <summary>Shows on an image how the character would look in an outfit, or only in a hat, with the hair that it has now.</summary>
+    /// <summary>Shows on an image how the character would look in an outfit, or only in a hat or in other hair, which has the colour that it has now.</summary>
     public void Picture(IEnumerable<int> things, RawImage image)
     {
         var now = (clothingData, clothingTextureIndex);
@@ -152,7 +165,7 @@ public sealed partial class MakeUpBase : Component
         MakeUpService.KeepHairColor(now.clothingData!.hair, clothingData.hair, clothingTextureIndex);
         foreach (var thing in things) OnlyChangePartData(thing);
         pictures ??= Assets.Load<SceneObject>("people/OutfitPictures")!.Copy().Get<OutfitPictures>()!;
-        pictures.Show(image, makeupId, clothingData, clothingTextureIndex, isHead: things.All(static thing => ClothingRules.IsA(ClothingRules.Hat, thing)));
+        pictures.Show(image, makeupId, clothingData, clothingTextureIndex, isHead: things.All(static thing => ClothingRules.IsA(ClothingRules.Hat, thing) || ClothingRules.IsA(ClothingRules.Hair, thing)));
         (clothingData, clothingTextureIndex) = now;
     }
 

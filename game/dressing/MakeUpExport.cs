@@ -1,3 +1,4 @@
+using Engine.Content;
 using Engine.Ui;
 using Lua;
 using tbl;
@@ -126,6 +127,29 @@ public static partial class MakeUpExport
     public static void ShowOutfit(uint windowId, LuaTable clothes)
     {
         if (PanelService.GetWindowObject(windowId)?.Get<RawImage>() is { } image) Room.Picture(ListOf(clothes), image);
+    }
+
+    sealed class Stage
+    {
+        public OutfitPictures? Pictures;
+    }
+
+    /// <summary>Shows on an image how the player's character would look with a present on, wherever it is; does nothing for what isn't worn.</summary>
+    public static void ShowPresent(uint windowId, int item)
+    {
+        if (Device.GraphicsName == "" || PanelService.GetWindowObject(windowId)?.Get<Image>() is not { } image) return;
+        var (stage, who) = (PerWorld<Stage>.Current, MakeUpService.GetMainNPCId());
+        var things = MakeUpService.GetWearable(item, who).ToList();
+        if (things.Count == 0)
+        {
+            stage.Pictures.OrNone()?.Forget(image);
+            return;
+        }
+        var (outfit, looks) = Service.GetClothesWith(things, who);
+        if (!things.Exists(MakeUpService.IsCarried)) outfit.hand = 0;   // it would only be in the way
+        if (things.Exists(static thing => ClothingRules.IsA(ClothingRules.Hair, thing)) && !things.Contains(outfit.hair)) (outfit.hair, outfit.ornament) = (outfit.ornament, 0);   // new hair isn't to be seen below a hat
+        if (!stage.Pictures.Alive()) stage.Pictures = Assets.Load<SceneObject>("people/OutfitPictures")!.Copy().Get<OutfitPictures>()!;
+        stage.Pictures.Show(image, who, outfit, looks, isHead: ClothingRules.IsA(ClothingRules.Hat, outfit.hair) && things.TrueForAll(MakeUpService.IsOfHead));   // without a hat shoulders would be cut
     }
 
     /// <summary>Whether a present has brought the player that.</summary>

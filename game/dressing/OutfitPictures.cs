@@ -4,7 +4,7 @@ using Engine.Motion;
 using Engine.Ui;
 using tbl;
 
-/// <summary>The stage on which whoever dresses has pictures taken in whole outfits, and of their head in hats, for the cards. One is taken in a frame, and each only once.</summary>
+/// <summary>The stage on which the player's character has pictures taken in whole outfits, and of its head in hats, for cards and presents. One is taken in a frame, and each only once.</summary>
 public sealed class OutfitPictures : Component
 {
     const int Size = 256;        // in pixels
@@ -13,13 +13,14 @@ public sealed class OutfitPictures : Component
     sealed record Wish(string Look, Camera Camera, int Who, ClothingDefault Outfit, Dictionary<int, int> Looks);
 
     readonly Dictionary<string, RenderTexture> taken = [];
-    readonly OrderedDictionary<RawImage, Wish> waiting = [];
+    readonly OrderedDictionary<Graphic, Wish> waiting = [];
 
     [Authored(Required = true)] public Camera Camera = null!;
     [Authored(Required = true)] public Camera Heads = null!;
+    [Authored(Required = true)] public Camera Hair = null!;
     [Authored(Required = true)] public SceneObject Sun = null!;
 
-    protected override void OnCreate() => Heads.Target = Camera.Target = new RenderTexture(Size, Size, nameof(OutfitPictures));
+    protected override void OnCreate() => Hair.Target = Heads.Target = Camera.Target = new RenderTexture(Size, Size, nameof(OutfitPictures));
 
     protected override void OnDestroy()
     {
@@ -27,14 +28,25 @@ public sealed class OutfitPictures : Component
         foreach (var picture in taken.Values) picture.Destroy();
     }
 
-    /// <param name="image">Empty until the picture is there. Of several wishes only the last one counts.</param>
-    public void Show(RawImage image, int who, ClothingDefault outfit, Dictionary<int, int> looks, bool isHead)
+    /// <param name="image">A raw one is empty until the picture is there. Of several wishes only the last one counts.</param>
+    /// <param name="isHead">What is in the hands would be cut off there.</param>
+    public void Show(Graphic image, int who, ClothingDefault outfit, Dictionary<int, int> looks, bool isHead)
     {
-        var (look, camera) = (MakeUpService.LookOf(outfit, looks), isHead ? Heads : Camera);
+        if (isHead) outfit.hand = 0;
+        var (look, camera) = (MakeUpService.LookOf(outfit, looks), !isHead ? Camera : ClothingRules.IsA(ClothingRules.Hat, outfit.hair) ? Heads : Hair);
         if (isHead) look += " head";
         waiting.Remove(image);
-        image.Texture = taken.GetValueOrDefault(look);
-        if (image.Texture is null) waiting[image] = new(look, camera, who, outfit, looks);
+        Put(image, taken.GetValueOrDefault(look));
+        if (!taken.ContainsKey(look)) waiting[image] = new(look, camera, who, outfit, looks);
+    }
+
+    /// <summary>The image shows something else by now.</summary>
+    public void Forget(Graphic image) => waiting.Remove(image);
+
+    static void Put(Graphic image, Texture? picture)
+    {
+        if (image is RawImage raw) raw.Texture = picture;
+        else if (picture is not null) ((Image)image).Show(Pictures.Of(picture), inItsSize: false);
     }
 
     protected override void OnUpdate()
@@ -44,7 +56,7 @@ public sealed class OutfitPictures : Component
         waiting.RemoveAt(0);
         if (!image.Alive()) return;
         if (!taken.TryGetValue(wish.Look, out var picture)) taken[wish.Look] = picture = Take(wish);
-        image.Texture = picture;
+        Put(image, picture);
     }
 
     RenderTexture Take(Wish wish)

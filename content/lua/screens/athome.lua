@@ -32,7 +32,7 @@ function AtHome:opened(offer)
     self:text("Sheet/About/Buy/Price/Amount", offer.price)
     self:glint("Sheet/About/Buy", offer.keeps >= 0)
     UIImageExport.SetImageColor(self:find("Sheet/About/Buy"), 1, 1, 1, offer.keeps >= 0 and 1 or UNPAID)
-    guests.pose(self:find("Sheet/Room/Inside/Player"), "Player", offer.keeps >= 0 and "Happy" or "Idle", BACK)
+    guests.poseFree(self:find("Sheet/Room/Inside/Player"), offer.keeps >= 0 and "Happy" or "Idle", BACK)
     UITweenScaleExport.Play(self:find("Sheet/Room/Thing"), true, true)
 end
 

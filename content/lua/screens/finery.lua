@@ -80,6 +80,7 @@ end
 function finery.wear(things, isGift)
     local names, worn, new, kinds = {}, {}, {}, {}
     MakeUpExport.Wear(things)
+    TaskExport.LookAtClothes(things)        -- in the wardrobe they wouldn't be marked as new
     MakeUpExport.GetWornNames(names)
     for _, thing in ipairs(things) do
         new[#new + 1], kinds[#kinds + 1] = names[thing]:match("^(%S+) (.+)$")

@@ -9,6 +9,7 @@ local guests = {
 
 local PEOPLE = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010, Pip = 2013, Mona = 2014, Otto = 2015, Player = 2004 }        -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the last one's place
 local PLACE = { x = 0, y = -0.09, z = -0.4 }      -- on their stage, where they stay: how large they are seen is up to the panel
+local FREE_HANDS = -1   -- in place of one more thing: see UIImageExport.SetDressed
 local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
 local SAYS = 5          -- seconds after which somebody's words give way to the sky
 local TAIL = 8          -- height of the tail of what is said
@@ -19,6 +20,9 @@ function guests.pose(figure, who, animation, place) UIImageExport.Set3DSprite(fi
 
 --- Shows the player's character with one more thing on: a row of tables/ClothingConfig.txt. Nobody else sees it so.
 function guests.dress(figure, thing, animation) UIImageExport.SetDressed(figure, PEOPLE.Player, animation, guests.WHOLE, thing) end
+
+--- Shows the player's character without what it carries, where a picture has no room for a balloon.
+function guests.poseFree(figure, animation, place) UIImageExport.SetDressed(figure, PEOPLE.Player, animation, place or PLACE, FREE_HANDS) end
 
 --- The picture of their face.
 function guests.face(who) return "face_" .. PEOPLE[who] end

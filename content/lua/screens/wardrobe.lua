@@ -114,7 +114,7 @@ local function thingsOf(kind, role, presents)
                 thing.giver = thing.isLock and finery.giver(thing.id)
                 thing.kind = small.name
                 thing.isSuit = areWhole
-                thing.isHat = small.type == HATS
+                thing.isOfHead = small.type == HATS or small.type == HAIR
                 things[#things + 1] = thing
             end
         end
@@ -139,8 +139,8 @@ local function isWorn(thing)
     return true
 end
 
---- What shows a thing: of outfits, suits and hats how the character looks in them, else a picture.
-local function pictureOf(thing) return thing.clothes or (thing.isSuit or thing.isHat) and { thing.id } or thing.clothingIcon end
+--- What shows a thing: of outfits, suits, hats and hair how the character looks in them, else a picture.
+local function pictureOf(thing) return thing.clothes or (thing.isSuit or thing.isOfHead) and { thing.id } or thing.clothingIcon end
 
 function Wardrobe:loaded()
     self.list = self:list("Sheet/Things", function(card, thing)
@@ -253,11 +253,12 @@ function Wardrobe:newKind()
     return worn
 end
 
---- The present with clothes that a level has brought last; 0 when none has.
+--- The present with clothes that a level has brought last, and that isn't worn yet; 0 when none has.
 local function lastPresent()
     for number = GameLevelExport.GetReachedIndex() - 1, 1, -1 do
-        local present = presentOf(number)
-        if present ~= 0 then return present end
+        local present, clothes = presentOf(number), {}
+        MakeUpExport.GetWearable(clothes, present)
+        if present ~= 0 and (#clothes == 0 or not isWorn { clothes = clothes }) then return present end
     end
     return 0
 end
@@ -370,6 +371,7 @@ function Wardrobe:say(picture, text, who)
     local isOutfit = type(picture) == "table"
     self:show("Next/Picture/Icon", not isOutfit)
     self:show("Next/Picture/Outfit", isOutfit)
+    MakeUpExport.ShowPresent(self:find("Next/Picture/Icon"), 0)
     if isOutfit then MakeUpExport.ShowOutfit(self:find("Next/Picture/Outfit"), picture) else self:picture("Next/Picture/Icon", picture) end
     self:text("Next/Plate/Text", text)
     if text ~= self.said then UITweenScaleExport.Play(self:find("Next/Picture"), true, true) end
@@ -435,6 +437,11 @@ end
 --- Whether somebody would love to see a thing that the player has, and hasn't put on.
 function Wardrobe:isWanted(thing) return not thing.isLock and not isWorn(thing) and self:admirerOf(thing) ~= nil end
 
+--- Whether a thing of that kind would take the place of a piece of the suit that is worn: who has chosen a costume hears of none.
+function Wardrobe:endsCostume(kind)
+    return kind.type ~= EXTRAS and kind.smallData[1].type ~= HAIR and wornOf(self:kindOf(SUITS)) ~= nil
+end
+
 --- What somebody would love to see, and whether the player wears it: such a thing comes before others, and the one that was put on last before those.
 function Wardrobe:firstWanted()
     local first
@@ -443,7 +450,7 @@ function Wardrobe:firstWanted()
         for _, thing in ipairs(kind.things) do
             local isWanted = self.admirers[thing.id] ~= nil
             if isWanted and isWorn(thing) then return thing, true end
-            first = first or isWanted and thing or nil
+            first = first or isWanted and not self:endsCostume(kind) and thing or nil
         end
     end
     return first, false
@@ -455,13 +462,14 @@ function Wardrobe:lookAhead()
     local wanted, isShown = self:firstWanted()
     self.next = not isShown and wanted      -- a tap on what is worn tries nothing on
     if isShown then return self:say(pictureOf(wanted), texts.of("Wardrobe_Worn", { who = self:admirerOf(wanted) }), self:admirerOf(wanted)) end
-    if wanted then return self:say(self.next.clothingIcon, texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
+    if wanted then return self:say(pictureOf(wanted), texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
     for _, present in ipairs(self.presents) do
         if present.level >= GameLevelExport.GetReachedIndex() then
             local item = {}
             LuaGamePlayExport.GetQmItemInfo(present.id, item)
             self.next = present.level
-            return self:promise("Wardrobe_Next", LuaGamePlayExport.GetItemPicture(present.id), present.level, texts.of(item.Name))
+            self:promise("Wardrobe_Next", LuaGamePlayExport.GetItemPicture(present.id), present.level, texts.of(item.Name))
+            return MakeUpExport.ShowPresent(self:find("Next/Picture/Icon"), present.id)
         end
     end
 end
@@ -469,7 +477,7 @@ end
 --- Whether something of a kind could join what is worn, and take the place of nothing that came in the same present. A dress goes with neither tops nor trousers.
 function Wardrobe:hasRoomFor(kind, present)
     local type, now = kind.smallData[1].type, wornOf(kind)
-    if kind.type == self.kind.type or FACE[kind.type] or type == HAIR or type == DRESSES then return false end
+    if kind.type == self.kind.type or FACE[kind.type] or type == HAIR or type == DRESSES or self:endsCostume(kind) then return false end
     if (type == TOPS or type == BOTTOMS) and wornOf(self:kindOf(DRESSES)) then return false end
     return kind.type == EXTRAS or not now or not MakeUpExport.IsClothingOf(present.id, now.id)
 end
@@ -625,6 +633,7 @@ function Wardrobe:glitter() UIEffectExport.PlayByID(self:find("Spark"), STARS, 0
 
 function Wardrobe:dye(index)
     MakeUpExport.ChangePartTexture(self:colored().id, index)
+    if self.kind.smallData[1].type == HAIR and not self.isStory then self.list:show(self.kind.things) end     -- all of it is seen in that colour
     self:showLooks()
     self:glitter()
 end

@@ -58,6 +58,7 @@ end
 local function layOut(view, thing)
     thing.view, thing.sparkles = view, thing.kind and view.id or view:find("Sparkles")
     view:picture("Icon", thing.picture)
+    MakeUpExport.ShowPresent(view:find("Icon"), thing.item or 0)
     view:text("Count", thing.amount == 1 and "" or thing.kind == "Fans" and texts.of("Level_Fans", { count = thing.amount }) or thing.amount)
     if thing.name then view:text("Name", thing.name) end
     local size = SIZES[thing.kind] or 1
@@ -177,8 +178,6 @@ function Won:prepare(win)
     self:showGifts(win.gifts)
 end
 
-local hadNewClothes = false     -- before the level was won: the player hasn't looked at them yet
-
 --- Clothes can be put on at once, chests opened, and furniture taken home.
 local function offerUse(panel, view, gift)
     view:show("Use", gift.isOfUse)
@@ -198,7 +197,6 @@ local function offerUse(panel, view, gift)
         UITweenScaleExport.Play(view:find("Used"), true, true)
         if #view.gift.chests > 0 then return panel:unpack(view.gift.chests) end
         finery.wear(view.gift.clothes)
-        if not hadNewClothes then TaskExport.SetHasNewMakeFree(0, true) end      -- in the wardrobe nothing would be marked as new
         host.renew(panel, "Process_win")
         SoundEngineAudioServiceExport.Play("Cloth")
     end)
@@ -231,7 +229,7 @@ function Won:showGifts(items)
         local isOfUse = #clothes > 0 or #found > 0 or way ~= nil
         if isOfUse then height = LINE + USE end
         gifts[i] = {
-            picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
+            item = item.item_id, picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
             x = (i - before - middle) * step, line = line,
         }
         self.things[#self.things + 1] = gifts[i]
@@ -393,7 +391,7 @@ local open, opening     -- shows what the level gives; and what does so at last
 local before        -- what the player had when the level was decided; nil when he has not won
 
 events.on("OnNotifyGameResult", function(result)
-    before, hadNewClothes = result.Result and purses.owned() or nil, TaskExport.HasNewMakeFree()
+    before = result.Result and purses.owned() or nil
     if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
 end)
 

@@ -10,6 +10,9 @@ public sealed class GetPicsTexture : Component
 {
     public enum Kind { None, Character, Prop, Dressed }
 
+    /// <summary>In place of one more thing: without what is carried.</summary>
+    const int FreeHands = -1;
+
     const string GuideIdle = "Guide_Idle";
     const float Fade = 0.15f;   // seconds
 
@@ -106,7 +109,12 @@ public sealed class GetPicsTexture : Component
         Show(wanted = name);
         if (Find(name) is null)
         {
-            var (outfit, looks) = thing == 0 ? default : MakeUpService.Instance.GetClothesWith([thing], id);
+            var (outfit, looks) = thing switch
+            {
+                0 => default,
+                FreeHands => (MakeUpService.Instance.GetClothesWithFreeHands(id), null),
+                _ => MakeUpService.Instance.GetClothesWith([thing], id),
+            };
             var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isMakeup: true, outfit, looks, isWhole: true);
             if (!this.Alive() || Find(name) is not null) model.DestroyNow();   // another one has asked for the same
             else Add(name, model, isTurned: true);

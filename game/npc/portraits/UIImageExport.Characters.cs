@@ -26,7 +26,7 @@ public static partial class UIImageExport
         else VXDebug.LogErrorFormat("No Image: {0}{1}", taskid, idle);
     }
 
-    /// <summary>The same with one more thing on: a row of <see cref="tbl.ClothingConfig"/>, 0 for nothing.</summary>
+    /// <summary>The same with one more thing on: a row of <see cref="tbl.ClothingConfig"/>, 0 for nothing, -1 for free hands.</summary>
     public static async void SetDressed(uint windowId, int taskid, string idle, Vector3 pos, int thing)
     {
         if (On<RawImage>(windowId) is not { } image) return;

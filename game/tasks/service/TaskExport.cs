@@ -6,6 +6,7 @@ using VX.Core.QmCore.Data.TableHelper;
 public static partial class TaskExport
 {
     const string NewClothes = "HasNewMakeFree", Chapter = "ChapterChooseInfoID", ChosenInChapter = "ChapterChooseInfoIDSelect";
+    const string Seen = "0";
 
     static TaskService Service => TaskService.Instance;
     static TaskInfoAll Graph => Service.taskInfos;
@@ -197,16 +198,27 @@ public static partial class TaskExport
     }
 
     /// <summary>Whether the player was given something to wear and has not looked at it yet.</summary>
-    public static bool HasNewMakeFree() => PlayerNotesExport.Get(NewClothes, "") == "1";
+    public static bool HasNewMakeFree() => PlayerNotesExport.Get(NewClothes, "") is not ("" or Seen);
 
     /// <summary>Notes that a group of rewards has brought something to wear.</summary>
-    /// <param name="force">Takes the note back: the player has looked.</param>
+    /// <param name="force">Takes all notes back: the player has looked.</param>
     public static void SetHasNewMakeFree(int groupId, bool force)
     {
-        if (force) PlayerNotesExport.Set(NewClothes, "0");
-        else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.Exists(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) == true)
-            PlayerNotesExport.Set(NewClothes, "1");
+        if (force) PlayerNotesExport.Set(NewClothes, Seen);
+        else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.FindAll(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) is { Count: > 0 } items)
+            NoteClothes(NewPresents.Union(items));
     }
+
+    /// <summary>What the player has put on at once is no news any more, nor what came with it.</summary>
+    public static void LookAtClothes(LuaTable things)
+    {
+        var worn = Enumerable.Range(1, things.ArrayLength).Select(things.Get<int>).ToList();
+        NoteClothes(NewPresents.Where(item => ItemBaseUtility.Instance.Get(item)?.item_extents.Exists(worn.Contains) != true));
+    }
+
+    static IEnumerable<int> NewPresents => HasNewMakeFree() ? PlayerNotesExport.Get(NewClothes, "").Split(' ').Select(int.Parse) : [];
+
+    static void NoteClothes(IEnumerable<int> presents) => PlayerNotesExport.Set(NewClothes, string.Join(' ', presents) is { Length: > 0 } all ? all : Seen);
 
     /// <summary>Keeps what the player has chosen of a chapter.</summary>
     /// <param name="chooseId">A row of <see cref="TableChapterChoose"/>.</param>

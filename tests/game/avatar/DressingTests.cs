@@ -110,13 +110,13 @@ public class DressingTests : SyncTest
     public void What_is_there_for_fun_can_be_taken_off_for_a_while(string things, int hair)
     {
         var (outfit, looks) = (Clothes.GetMakeUpDataCopy(Tansy), new Dictionary<int, int>());
-        Assert.Null(Clothes.GetQuietClothes(Tansy, looks, isTouching: true));
+        Assert.Null(Clothes.GetQuietClothes(Tansy, looks));
         ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
         Clothes.SaveMakeUp(Tansy, outfit, looks, 0, sendServ: false);
         var person = Clothes.GetMakeUpCharacterSyn(Tansy);
         var (merry, hung) = (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length);
 
-        var quiet = Clothes.GetQuietClothes(Tansy, looks, isTouching: true)!;
+        var quiet = Clothes.GetQuietClothes(Tansy, looks)!;
         Assert.Equal((hair, 0), (quiet.hair, quiet.glass));
         Assert.True(quiet is { topBody: not 0, feet: not 0 });
         Assert.Empty(ClothingRules.Worn(outfit).Where(static id => ClothingConfigUtility.Instance.Get(id)!.isMerry == 0).Except(ClothingRules.Worn(quiet)));
@@ -140,8 +140,8 @@ public class DressingTests : SyncTest
             var outfit = own.GetCopyData();
             ClothingRules.PutOn([thing.id], outfit);
             Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-            var quiet = Clothes.GetQuietClothes(Tansy, [], isTouching: true)!;
-            Assert.False(MakeUpService.IsMerry(quiet));
+            var quiet = Clothes.GetQuietClothes(Tansy, [])!;
+            Assert.Empty(MakeUpService.MerryThings(quiet));
             Assert.True(quiet is { hair: not 0, topBody: not 0, feet: not 0 } && (quiet.bottomBody != 0 || ClothingConfigUtility.Instance.Get(quiet.topBody)!.type == Dress), $"Without {thing.clothingName} something is bare");
         }
     }
@@ -154,22 +154,31 @@ public class DressingTests : SyncTest
         var outfit = Clothes.GetMakeUpDataCopy(Tansy);
         ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
         Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-        var seen = Clothes.GetQuietClothes(Tansy, [], isTouching: true) ?? outfit;
+        var seen = Clothes.GetQuietClothes(Tansy, []) ?? outfit;
         Assert.Equal((blusher, necklace), (seen.blusher, seen.necklace));
     }
 
-    [Theory]
-    [InlineData(25107, 0)]       // a letter is put down for any scene
-    [InlineData(25103, 25103)]   // a balloon only for one that touches
-    public void Hands_are_free_in_scenes_and_eyes_are_seen(int held, int seen)
+    [Fact]
+    public void Whoever_came_in_a_hat_has_their_own_hair_below_the_next()
     {
-        const int partyHat = 11024, sunglasses = 21203;
+        const int bumblebee = 10001;
         var outfit = Clothes.GetMakeUpDataCopy(Tansy);
-        ClothingRules.PutOn([partyHat, sunglasses, held], outfit);
+        Assert.Equal(0, outfit.ornament);
+        Clothes.PutOn(bumblebee, outfit, [], Tansy);
+        Assert.Equal(MakeUpService.GetOwnHair(Tansy), outfit.ornament);
+    }
+
+    [Theory]
+    [InlineData("11024 25103 21204", 0, 0)]      // all that came with the party hat
+    [InlineData("25103", 15103, 25304)]          // only a balloon
+    [InlineData("11018 22105 24011", 15103, 25304)]      // a dress, and other hair below them
+    public void Whiskers_and_bell_go_with_the_ears(string things, int blusher, int necklace)
+    {
+        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+        ClothingRules.PutOn([11025, 15103, 25304], outfit);
         Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-        var cheerful = Clothes.GetQuietClothes(Tansy, [], isTouching: false) ?? outfit;
-        Assert.Equal((partyHat, 0, seen), (cheerful.hair, cheerful.glass, cheerful.hand));
-        Assert.Equal(0, Clothes.GetQuietClothes(Tansy, [], isTouching: true)!.hand);
+        var now = Clothes.GetClothesWith([.. things.Split(' ').Select(int.Parse)], Tansy).Outfit;
+        Assert.Equal((blusher, necklace), (now.blusher, now.necklace));
     }
 
     [Fact]

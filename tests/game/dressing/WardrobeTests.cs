@@ -246,7 +246,9 @@ public class WardrobeTests : LoginTest
         foreach (var (outfit, hat) in new[] { (hoodie, ears), (summer, summer[0]), (hoodie, ears) })
         {
             Room.PutOnOutfit(outfit);
-            Assert.Empty(outfit.Union(chosen).Append(hat).Except(Worn()));
+            int[] gone = hat == ears ? [] : [whiskers, bell];      // they came with the ears
+            Assert.Empty(outfit.Union(chosen).Append(hat).Except(gone).Except(Worn()));
+            Assert.Empty(gone.Intersect(Worn()));
         }
         Assert.DoesNotContain(summer[1], Worn());
 

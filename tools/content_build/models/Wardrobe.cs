@@ -35,7 +35,7 @@ static class Wardrobe
             Backs = People(size, Matrix4x4.CreateRotationY(MathF.PI) * Side, filled),
             Hips = People(size, Matrix4x4.CreateRotationY(1.2f) * Side),
             Faces = People(size, Front),
-            Features = People(size, Front, filled: 1.62f),
+            Features = People(size, Front, filled: 1.5f),
             Trinkets = People(size, Side, filled: 0.55f);
     }
 
