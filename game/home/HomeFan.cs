@@ -45,8 +45,8 @@ public sealed partial class HomeFan : Component
     /// <summary>Others have fans of their own; who dresses wants nobody before the mirror; and a home with more furniture than nearly anybody's is all that a weak graphics card can draw.</summary>
     static bool AreWelcome => !HomeService.Instance.isOtherHome && !MakeUpService.Instance.MakeupBase.Alive() && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture;
 
-    /// <summary>In upright windows they stand where the tools are with which the player furnishes.</summary>
-    static bool AreBehindTools => HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && HomeInputManager.Instance?.worldController.IsSplit is true;
+    /// <summary>They stand where the tools are with which the player furnishes.</summary>
+    static bool AreBehindTools => HomeService.Instance.CurrentState == HomeService.HomeState.Assembling;
 
     protected override void OnEnable() => isPlaced = false;
 

@@ -46,6 +46,7 @@ local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 10
 local BESIDE_BUTTONS = 500     -- from the middle: in wide windows those nearer to it would stand behind the buttons
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
+local SHOWN = "Fame_Shown"      -- the day on which the panel has last opened by itself,
 local WAITING = "Fame_Waiting"      -- the same: presents that they have got and not seen yet
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
@@ -54,7 +55,7 @@ local greeted          -- the level with which somebody has just brought a prese
 local Fame = panels.dialog { name = "Fame", clicks = {
     ["Sheet/Yard/Wish/Show"] = function(self)
         self:close()
-        events.raise("FurnitureWanted", { self.wished.id })
+        events.raise("FurnitureWanted", { self.wished.id, isWished = true })
     end,
 } }
 
@@ -250,7 +251,7 @@ function Fame:wish(turn)
     self:quieten(CONSIDERS)
     self:text("Sheet/Yard/Wish/Words", texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(self:numberOf(turn)), what = self.wished.name }))
     self:picture("Sheet/Yard/Wish/Piece", self.wished.icon)
-    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity)
+    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity + HomeExport.CountFriends())
     self:point("Wish", turn)
     self:show("Sheet/Yard/Wish", true)
     UITweenAlphaExport.Play(self:find("Sheet/Yard/Wish"), true, true)
@@ -400,7 +401,7 @@ local function hasNews()
     return level > math.max(seen(SEEN_LEVEL), 1) and "level " .. level
 end
 
-activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews })
+activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews, stays = true, progress = function() return tostring(PopularityExport.GetCurLevel()) end })
 
 local won = 0           -- fans that have not flown yet
 local isHigher = false  -- one has been shown, but not what has changed before the home
@@ -439,12 +440,9 @@ local function recall()
     end
 end
 
---- Whether somebody stands there whom the player hasn't met there.
-local function hasNewcomer()
-    for level = seen(SEEN_LEVEL) + 1, math.min(PopularityExport.GetCurLevel(), MET) do
-        if CAME[level] then return true end
-    end
-    return false
+--- Whether the player is shown who and what has come to stand before the home: in the garden each time, and at home, where new fans come up to them, once a day.
+local function mayShow(place)
+    return hasNews() and not news.isUnderWay() and (place == "Hall" or place == "Home" and not HomeExport.IsVisiting() and PlayerNotesExport.Get(SHOWN, "") ~= clock.today())
 end
 
 --- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
@@ -478,13 +476,13 @@ end
 
 local isAnnounced = false
 
---- In the garden who has a present comes before anything that opens by itself: whatever leads the player away would push them aside.
+--- In the garden who has a present comes before anything that opens by itself: whatever leads the player away would push them aside. But the player sees first what a star has mended.
 local function announce()
     if isAnnounced then return end
     isAnnounced = true
     activities.present(function()
         isAnnounced = false
-        if #presents > 0 and not Tip.isOpen then handOver() else activities.goOn() end
+        if #presents > 0 and not Tip.isOpen and not mending.isUnderWay() then handOver() else activities.goOn() end
     end, true)
 end
 
@@ -501,7 +499,7 @@ function Fame.celebrate(goOn)
 end
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
---- After a present in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.
+--- After a present the panel may open. Later he isn't called away: its button tells of what is new.
 local function goOn()
     if Tip.isOpen then return end
     local front = layers.front("back") or {}
@@ -511,7 +509,9 @@ local function goOn()
     elseif isHigher then
         if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind
         isHigher = false
-        if front.name == "Hall" and not news.isUnderWay() and hasNewcomer() then Fame:open(activities.goOn) else activities.goOn() end
+        if not mayShow(front.name) then return activities.goOn() end
+        PlayerNotesExport.Set(SHOWN, clock.today())
+        Fame:open(activities.goOn)
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
         if #presents == 0 then PopularityExport.ShowLevelTips() end

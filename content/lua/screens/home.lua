@@ -394,8 +394,10 @@ events.on("PieceTouched", function(piece)
 end)
 
 --- Opens the bag, and at once takes pieces out of it, if any are named.
+--- @param pieces Their items; with isWished when somebody has asked for the first.
 function Home:furnish(pieces)
     self.wanted = pieces
+    if pieces and pieces.isWished then HomeExport.Wish(pieces[1]) end
     HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH)
 end
 
