@@ -143,12 +143,12 @@ local function fansAhead()
     return #gifts > 0 and gifts[#gifts].count or nil
 end
 
---- Who brings the next present, and what makes fans come: rather what lies in the player's bag than a level, if it brings more.
+--- Who brings the next present for how many fans, and what makes these come: rather what lies in the player's bag than a level, if it brings more.
 local function wayTo(level)
-    local count, who, piece = fansAhead(), CAME[level], Fame.finest()
-    local first = who and texts.of("Fame_Next", { who = who }) or texts.of("Fame_Next_Thing")
-    if piece and piece.popularity > (count or 0) then return first .. " " .. texts.of("Fame_Way_Piece", { piece = piece.name, fans = piece.popularity }) end
-    return first .. " " .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
+    local count, who, piece, aim = fansAhead(), CAME[level], Fame.finest(), Fame.aim()
+    local first = aim and texts.of(who and "Fame_Next" or "Fame_Next_Thing", { who = who, needs = aim.needs }) .. " " or ""
+    if piece and piece.popularity > (count or 0) then return first .. texts.of("Fame_Way_Piece", { piece = piece.name, fans = piece.popularity }) end
+    return first .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
 end
 
 --- What the home is known for with so much fame.
@@ -442,7 +442,7 @@ end
 
 --- Whether the player is shown who and what has come to stand before the home: in the garden each time, and at home, where new fans come up to them, once a day.
 local function mayShow(place)
-    return hasNews() and not news.isUnderWay() and (place == "Hall" or place == "Home" and not HomeExport.IsVisiting() and PlayerNotesExport.Get(SHOWN, "") ~= clock.today())
+    return PopularityExport.GetCurLevel() > seen(SEEN_LEVEL) and not news.isUnderWay() and (place == "Hall" or place == "Home" and not HomeExport.IsVisiting() and PlayerNotesExport.Get(SHOWN, "") ~= clock.today())
 end
 
 --- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
