@@ -440,15 +440,15 @@ local function recall()
     end
 end
 
---- Whether the player is shown who and what has come to stand before the home: in the garden each time, and at home, where new fans come up to them, once a day.
-local function mayShow(place)
-    return PopularityExport.GetCurLevel() > seen(SEEN_LEVEL) and not news.isUnderWay() and (place == "Hall" or place == "Home" and not HomeExport.IsVisiting() and PlayerNotesExport.Get(SHOWN, "") ~= clock.today())
-end
-
 --- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
 local function isAtLeisure()
     local front = layers.front("back")
     return front ~= nil and FREE[front.name] and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
+end
+
+--- Whether the player is shown who and what has come to stand before the home: in the garden each time, and at home, where new fans come up to them, once a day.
+local function mayShow(place)
+    return PopularityExport.GetCurLevel() > seen(SEEN_LEVEL) and isAtLeisure() and not news.isUnderWay() and (place == "Hall" or PlayerNotesExport.Get(SHOWN, "") ~= clock.today())
 end
 
 --- What has come together is handed over together.
@@ -499,7 +499,7 @@ function Fame.celebrate(goOn)
 end
 
 --- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
---- After a present the panel may open. Later he isn't called away: its button tells of what is new.
+--- After a present the panel may open, as soon as the player is in the garden or at home.
 local function goOn()
     if Tip.isOpen then return end
     local front = layers.front("back") or {}
@@ -508,6 +508,7 @@ local function goOn()
         won = 0
     elseif isHigher then
         if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind
+        if not FREE[front.name] then return end     -- the player sees it when they are back
         isHigher = false
         if not mayShow(front.name) then return activities.goOn() end
         PlayerNotesExport.Set(SHOWN, clock.today())
