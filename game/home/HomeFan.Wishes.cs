@@ -42,6 +42,12 @@ public sealed partial class HomeFan
         asking.Ask();
     }
 
+    /// <summary>Somebody has asked for it elsewhere, and the player is about to show it: one of those outside waits for it without a word.</summary>
+    public static void Promise(int item)
+    {
+        if (!IsWished(item) && Scenes.FindAll<HomeFan>().Find(static fan => fan.wish == 0 && fan.Since <= Greeted && Greeted < fan.Until) is { } fan) fan.wish = item;
+    }
+
     /// <summary>Somebody outside has asked for it, and hasn't seen it yet.</summary>
     public static bool IsWished(int item) => Scenes.FindAll<HomeFan>().Exists(fan => fan.wish == item);
 

@@ -397,7 +397,7 @@ end)
 --- @param pieces Their items; with isWished when somebody has asked for the first.
 function Home:furnish(pieces)
     self.wanted = pieces
-    if pieces and pieces.isWished then HomeExport.Wish(pieces[1]) end
+    if pieces and pieces.isWished then HomeExport.PromiseFan(pieces[1]) end
     HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH)
 end
 
