@@ -498,7 +498,7 @@ function Fame.celebrate(goOn)
     handOver(true)
 end
 
---- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
+--- What levels have won flies to its button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
 --- After a present the panel may open, as soon as the player is in the garden or at home.
 local function goOn()
     if Tip.isOpen then return end
