@@ -140,6 +140,12 @@ public static class HomeExport
     /// <inheritdoc cref="HomeFan.Wish"/>
     public static void Wish(int item) => HomeFan.Wish(item);
 
+    /// <inheritdoc cref="HomeFan.Promise"/>
+    public static void PromiseFan(int item) => HomeFan.Promise(item);
+
+    /// <inheritdoc cref="HomeFan.Friends"/>
+    public static int CountFriends() => HomeFan.Friends;
+
     /// <inheritdoc cref="HomeFan.IsMissed"/>
     public static bool IsMissed(int item) => HomeFan.IsMissed(item);
 

@@ -1,12 +1,20 @@
 using System.Collections;
 using System.Numerics;
 using Engine.Drawing;
+using Pb;
+using Protocol;
+using QmCore.Data;
 using tbl;
 
 // What they would like to see. When it stands in the home they come in for it, and now and then somebody comes in just so.
 public sealed partial class HomeFan
 {
+    [RowOf(typeof(TableRewardGroup))] const int Thanks = 36108;
+
     bool isPassing;   // they have come in without a wish
+
+    /// <summary>How many fans come with somebody whose wish has come true, beside those of the piece itself.</summary>
+    public static int Friends => int.Parse(TableRewardGroupUtility.Instance.Get(Thanks)!.ItemCounts[0]);
 
     bool IsInside => visit is { IsDone: false };
 
@@ -34,6 +42,12 @@ public sealed partial class HomeFan
         asking.Ask();
     }
 
+    /// <summary>Somebody has asked for it elsewhere, and the player is about to show it: one of those outside waits for it without a word.</summary>
+    public static void Promise(int item)
+    {
+        if (!IsWished(item) && Scenes.FindAll<HomeFan>().Find(static fan => fan.wish == 0 && fan.Since <= Greeted && Greeted < fan.Until) is { } fan) fan.wish = item;
+    }
+
     /// <summary>Somebody outside has asked for it, and hasn't seen it yet.</summary>
     public static bool IsWished(int item) => Scenes.FindAll<HomeFan>().Exists(fan => fan.wish == item);
 
@@ -50,7 +64,8 @@ public sealed partial class HomeFan
         if (ItemBaseUtility.Instance.Get(wish) is not { } thing) return;
         foreach (var fan in Waiting) fan.FallSilent();   // one is heard at a time
         LuaService.Instance.FireEvent("WishHeard", wish);
-        Say(Remarks.Next("Home_Wished").Replace("{thing}", thing.name), thing.icon);
+        var words = Remarks.Next("Home_Wished").Replace("{thing}", thing.name);
+        Say(Texts.Of("Home_Wish_Brings").Replace("{wish}", words).Replace("{count}", $"{FansOf(wish) + Friends}"), thing.icon);
         Play("Wave");
     }
 
@@ -68,11 +83,24 @@ public sealed partial class HomeFan
         if (granted is null) return false;
         var happy = fans.Find(fan => fan.wish == granted.itemId) ?? fans.Find(static fan => fan.wish == 0) ?? fans[Random.Shared.Next(fans.Count)];
         foreach (var fan in fans) fan.Play("Pleased");
-        if (happy.wish == granted.itemId) happy.wish = 0;
+        var friends = happy.wish == granted.itemId ? Friends : 0;
+        if (friends > 0) happy.Thank();
         happy.isPassing = false;
-        happy.visit = happy.StartRoutine(happy.Visit(granted));
+        happy.visit = happy.StartRoutine(happy.Visit(granted, FansOf(granted.itemId) + friends));
         return true;
     }
+
+    /// <summary>They bring their friends, who fly to the home's sign.</summary>
+    void Thank()
+    {
+        wish = 0;
+        PlayerController.Instance.AddRewardGroup(TableRewardGroupUtility.Instance.Get(Thanks)!, PlayerDataOpType.ReciveReward);
+        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = Thanks });
+        PopularityExport.OnFansChanged();
+        LuaService.Instance.FireEvent("OnShowPopularityItem", Friends);
+    }
+
+    static int FansOf(int item) => PlayerController.Instance.GetFreeBuildFurnitureByItemId(item)?.popularity ?? 0;
 
     /// <summary>Dear things have words of their own, which somebody has yet to say.</summary>
     static bool IsTalkOfTheTown(FurnitureInfo piece) => Remarks.HasNews(WordsFor(piece));
@@ -102,7 +130,7 @@ public sealed partial class HomeFan
     }
 
     /// <summary>They go to the piece, use it, tell all their friends, and go back to their place.</summary>
-    IEnumerator Visit(FurnitureInfo piece)
+    IEnumerator Visit(FurnitureInfo piece, int friends)
     {
         const float flying = 3, staying = 9;   // seconds, the first for the fame that this brings
         if (Guest.Shown is not { } person || person.Get<Agent>() is not { } agent) yield break;
@@ -116,7 +144,6 @@ public sealed partial class HomeFan
             yield return ComeIn(person, agent, beside);
             yield return HomeService.Instance.EnjoyInSight(agent, beside, piece);
         }
-        var friends = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece.itemId)?.popularity ?? 0;
         Say(Remarks.Next("Home_Told").Replace("{count}", friends.ToString()), before: IsTalkOfTheTown(piece) ? Remarks.Next(WordsFor(piece)) : "");
         Cheer("effects/home/Stars");
         SoundEngineAudioService.Instance.Play("Win");

@@ -8,7 +8,7 @@ using tbl;
 /// <summary>Somebody whom the fame of the player's home has brought. They stand outside, come in now and then, and have a word for whoever taps on them.</summary>
 public sealed partial class HomeFan : Component
 {
-    const int MostFurniture = 150;
+    const int MostFurniture = 150, ForAnother = 10;   // beside the first fan, and how much less beside each further one
     const float Far = 6;   // units
     const string Note = "FansGreeted";
     const float Height = 2.6f, EffectLife = 2.2f;   // where it flies up from, and how long it lasts at the most
@@ -42,25 +42,25 @@ public sealed partial class HomeFan : Component
         if (fame != Greeted) PlayerNotesExport.Set(Note, fame.ToString());
     }
 
-    /// <summary>Others have fans of their own; who dresses wants nobody before the mirror; and a home with more furniture than nearly anybody's is all that a weak graphics card can draw.</summary>
-    static bool AreWelcome => !HomeService.Instance.isOtherHome && !MakeUpService.Instance.MakeupBase.Alive() && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture;
+    /// <summary>Others have fans of their own; who dresses wants nobody before the mirror; and the more furniture there is, the fewer of them a weak graphics card can draw as well.</summary>
+    bool IsWelcome => !HomeService.Instance.isOtherHome && !MakeUpService.Instance.MakeupBase.Alive() && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture - ForAnother * Transform.Parent!.SiblingIndex;
 
-    /// <summary>In upright windows they stand where the tools are with which the player furnishes.</summary>
-    static bool AreBehindTools => HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && HomeInputManager.Instance?.worldController.IsSplit is true;
+    /// <summary>They stand where the tools are with which the player furnishes.</summary>
+    static bool AreBehindTools => HomeService.Instance.CurrentState == HomeService.HomeState.Assembling;
 
     protected override void OnEnable() => isPlaced = false;
 
     protected override void OnUpdate()
     {
-        var areWelcome = AreWelcome && !AreBehindTools;
-        if (areWelcome && IsInside) return;
-        var comes = areWelcome && Since <= Greeted && Greeted < Until && !IsTaken;
-        if (comes != isThere || !areWelcome && away > 0)
+        var isWelcome = IsWelcome && !AreBehindTools;
+        if (isWelcome && IsInside) return;
+        var comes = isWelcome && Since <= Greeted && Greeted < Until && !IsTaken;
+        if (comes != isThere || !isWelcome && away > 0)
         {
-            if (isPlaced && areWelcome) SetOut(comes);
+            if (isPlaced && isWelcome) SetOut(comes);
             else Place(comes);
         }
-        isPlaced = areWelcome;
+        isPlaced = isWelcome;
         if (away > 0) Walk();
     }
 

@@ -29,7 +29,7 @@ public static partial class LuaGamePlayExport
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 
-    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home: first what somebody outside has asked for, then what is new, the finest first, then the same kinds side by side, and last spare copies: id, count, name, des, icon, nextLevelId, rarity, popularity, isNew, bringsFans and kind. What the player has in hand meanwhile comes back to its place there.</summary>
+    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home: first what somebody outside has asked for, then what is new, the finest first, then the same kinds side by side, and last spare copies: id, count, name, des, icon, nextLevelId, rarity, popularity, friends (more fans, who come because somebody has asked for it), isNew, bringsFans and kind. What the player has in hand meanwhile comes back to its place there.</summary>
     public static void GetHomeFurniture(LuaTable lt)
     {
         var (waiting, record) = (new LuaTable(), HomeService.Record);
@@ -41,6 +41,7 @@ public static partial class LuaGamePlayExport
             (entry["id"], entry["count"], entry["name"], entry["des"], entry["icon"]) = (thing.id, thing.count - thing.inUse, item.name, item.item_des, item.icon);
             (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.IsUnseen(thing.id) && !record.WasInHand(thing.id) && IsOnTop(thing));
             entry["kind"] = HomeScene.KindOf(furniture);
+            entry["friends"] = HomeFan.IsWished(thing.id) ? HomeFan.Friends : 0;
             entry["bringsFans"] = record.BringsFans(thing.id, thing.inUse);
             waiting[waiting.ArrayLength + 1] = entry;
         }

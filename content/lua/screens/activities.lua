@@ -23,7 +23,7 @@ local places = require "places"
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7, HIDDEN = 8 }     -- the types in the table
 
 local GAP = { isGone = true }
-local RESTING = { activities.SIGN_IN, activities.FAME, activities.INCOME, activities.COLLECTING, activities.CHESTS, activities.HIDDEN, activities.DEFEAT }      -- behind "More", from the right: what is seldom there stands last
+local RESTING = { activities.SIGN_IN, activities.INCOME, activities.COLLECTING, activities.CHESTS, activities.HIDDEN, activities.DEFEAT }      -- behind "More", from the right: what is seldom there stands last
 local CALLED = "Called_"     -- a note of the player's for each activity: when and why it last opened by itself
 local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
 

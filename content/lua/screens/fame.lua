@@ -46,6 +46,7 @@ local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 10
 local BESIDE_BUTTONS = 500     -- from the middle: in wide windows those nearer to it would stand behind the buttons
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
+local SHOWN = "Fame_Shown"      -- the day on which the panel has last opened by itself,
 local WAITING = "Fame_Waiting"      -- the same: presents that they have got and not seen yet
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
@@ -54,7 +55,7 @@ local greeted          -- the level with which somebody has just brought a prese
 local Fame = panels.dialog { name = "Fame", clicks = {
     ["Sheet/Yard/Wish/Show"] = function(self)
         self:close()
-        events.raise("FurnitureWanted", { self.wished.id })
+        events.raise("FurnitureWanted", { self.wished.id, isWished = true })
     end,
 } }
 
@@ -142,12 +143,12 @@ local function fansAhead()
     return #gifts > 0 and gifts[#gifts].count or nil
 end
 
---- Who brings the next present, and what makes fans come: rather what lies in the player's bag than a level, if it brings more.
+--- Who brings the next present for how many fans, and what makes these come: rather what lies in the player's bag than a level, if it brings more.
 local function wayTo(level)
-    local count, who, piece = fansAhead(), CAME[level], Fame.finest()
-    local first = who and texts.of("Fame_Next", { who = who }) or texts.of("Fame_Next_Thing")
-    if piece and piece.popularity > (count or 0) then return first .. " " .. texts.of("Fame_Way_Piece", { piece = piece.name, fans = piece.popularity }) end
-    return first .. " " .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
+    local count, who, piece, aim = fansAhead(), CAME[level], Fame.finest(), Fame.aim()
+    local first = aim and texts.of(who and "Fame_Next" or "Fame_Next_Thing", { who = who, needs = aim.needs }) .. " " or ""
+    if piece and piece.popularity > (count or 0) then return first .. texts.of("Fame_Way_Piece", { piece = piece.name, fans = piece.popularity }) end
+    return first .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
 end
 
 --- What the home is known for with so much fame.
@@ -250,7 +251,7 @@ function Fame:wish(turn)
     self:quieten(CONSIDERS)
     self:text("Sheet/Yard/Wish/Words", texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(self:numberOf(turn)), what = self.wished.name }))
     self:picture("Sheet/Yard/Wish/Piece", self.wished.icon)
-    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity)
+    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity + HomeExport.CountFriends())
     self:point("Wish", turn)
     self:show("Sheet/Yard/Wish", true)
     UITweenAlphaExport.Play(self:find("Sheet/Yard/Wish"), true, true)
@@ -400,7 +401,7 @@ local function hasNews()
     return level > math.max(seen(SEEN_LEVEL), 1) and "level " .. level
 end
 
-activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews })
+activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown, hasNews = hasNews, stays = true, progress = function() return tostring(PopularityExport.GetCurLevel()) end })
 
 local won = 0           -- fans that have not flown yet
 local isHigher = false  -- one has been shown, but not what has changed before the home
@@ -439,18 +440,15 @@ local function recall()
     end
 end
 
---- Whether somebody stands there whom the player hasn't met there.
-local function hasNewcomer()
-    for level = seen(SEEN_LEVEL) + 1, math.min(PopularityExport.GetCurLevel(), MET) do
-        if CAME[level] then return true end
-    end
-    return false
-end
-
 --- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
 local function isAtLeisure()
     local front = layers.front("back")
     return front ~= nil and FREE[front.name] and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
+end
+
+--- Whether the player is shown who and what has come to stand before the home: in the garden each time, and at home, where new fans come up to them, once a day.
+local function mayShow(place)
+    return PopularityExport.GetCurLevel() > seen(SEEN_LEVEL) and isAtLeisure() and not news.isUnderWay() and (place == "Hall" or PlayerNotesExport.Get(SHOWN, "") ~= clock.today())
 end
 
 --- What has come together is handed over together.
@@ -478,13 +476,13 @@ end
 
 local isAnnounced = false
 
---- In the garden who has a present comes before anything that opens by itself: whatever leads the player away would push them aside.
+--- In the garden who has a present comes before anything that opens by itself: whatever leads the player away would push them aside. But the player sees first what a star has mended.
 local function announce()
     if isAnnounced then return end
     isAnnounced = true
     activities.present(function()
         isAnnounced = false
-        if #presents > 0 and not Tip.isOpen then handOver() else activities.goOn() end
+        if #presents > 0 and not Tip.isOpen and not mending.isUnderWay() then handOver() else activities.goOn() end
     end, true)
 end
 
@@ -500,8 +498,8 @@ function Fame.celebrate(goOn)
     handOver(true)
 end
 
---- What levels have won flies to the home's button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
---- After a present in the garden the panel opens when a neighbour has come whom the player hasn't met there. Later, and elsewhere, he isn't called away: its button tells of what is new.
+--- What levels have won flies to its button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
+--- After a present the panel may open, as soon as the player is in the garden or at home.
 local function goOn()
     if Tip.isOpen then return end
     local front = layers.front("back") or {}
@@ -510,8 +508,11 @@ local function goOn()
         won = 0
     elseif isHigher then
         if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind
+        if not FREE[front.name] then return end     -- the player sees it when they are back
         isHigher = false
-        if front.name == "Hall" and not news.isUnderWay() and hasNewcomer() then Fame:open(activities.goOn) else activities.goOn() end
+        if not mayShow(front.name) then return activities.goOn() end
+        PlayerNotesExport.Set(SHOWN, clock.today())
+        Fame:open(activities.goOn)
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
         if #presents == 0 then PopularityExport.ShowLevelTips() end

@@ -394,8 +394,10 @@ events.on("PieceTouched", function(piece)
 end)
 
 --- Opens the bag, and at once takes pieces out of it, if any are named.
+--- @param pieces Their items; with isWished when somebody has asked for the first.
 function Home:furnish(pieces)
     self.wanted = pieces
+    if pieces and pieces.isWished then HomeExport.PromiseFan(pieces[1]) end
     HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH)
 end
 
@@ -465,7 +467,7 @@ function Furnish:loaded()
         card:text("Name", thing.name)
         card:text("Count", thing.count > 1 and thing.count or "")
         card:show("Fans", thing.bringsFans)
-        card:text("Fans/Count", "+" .. thing.popularity)
+        card:text("Fans/Count", "+" .. thing.popularity + thing.friends)
         card:show("New", thing.isNew)
     end, function(thing) self:place(thing.id, HomeExport.PutFurniture) end)
     self:listen("Sheet/Things", "OnListItemPulled", function(_, row, finger)

@@ -344,7 +344,7 @@ function Won:leave()
     loading.toGarden()
 end
 
---- Before the player goes on, they get what a new level of fame has brought.
+--- Before the player goes on, they get what a new level of fame has brought. Who goes to something that the panel has named sees that first: the present comes after it.
 local function onward(go)
     return function(self)
         self:hurry()
@@ -362,7 +362,8 @@ end
 
 Won.clicks = {
     Touch = Won.hurry,
-    ["Sheet/Others/Garden"] = onward(function(self)
+    ["Sheet/Others/Garden"] = function(self)
+        self:hurry()
         local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
         self:leave()
         if not isThere then
@@ -370,7 +371,7 @@ Won.clicks = {
         elseif self.isWish then
             tasks:follow(true)
         end
-    end),
+    end,
     ["Way/Next"] = onward(function(self)
         if self.isEnd then
             news.isAwaited = true       -- Marigold comes before anything opens by itself
@@ -381,10 +382,11 @@ Won.clicks = {
         map:come()
     end),
     ["Sheet/Others/Home"] = Won.goHome,
-    ["Sheet/Others/Party"] = onward(function(self)
+    ["Sheet/Others/Party"] = function(self)
+        self:hurry()
         news.isAwaited = self.isEnd or self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
         collect.follow(self)
-    end),
+    end,
 }
 
 local open, opening     -- shows what the level gives; and what does so at last
