@@ -24,6 +24,7 @@ public sealed class Furniture : Component
     static readonly Color Fitting = new(1, 0.96f, 0.85f), Misfit = new(1, 0.42f, 0.36f);
 
     readonly List<MeshRenderer> halo = [];
+    readonly Dictionary<MeshRenderer, Material> worn = [];   // what its parts are made of while nobody holds it
     readonly List<MeshCollider> forms = [];
     bool isHeld, isInAir, isCarpet, isFlooring;
     Vector3 shown;   // where the look is in the world
@@ -168,6 +169,9 @@ public sealed class Furniture : Component
         foreach (var part in Object.GetAllBelow<MeshRenderer>())
         {
             const float width = 0.0125f;
+            worn.TryAdd(part, part.Material);
+            part.Material = part.Material.Copy();
+            part.Material.Set("_Daylight", 1);   // the player knows it from its picture
             var line = part.Object.Add<MeshRenderer>();
             (line.Mesh, line.Material) = (part.Mesh, part.Material.Copy());
             (line.Material.Name, line.Material.Outline) = (Halo, width);
@@ -198,6 +202,8 @@ public sealed class Furniture : Component
         isHeld = false;
         foreach (var line in halo) line.OrNone()?.DestroyNow();
         halo.Clear();
+        foreach (var (part, material) in worn) part.OrNone()?.Material = material;
+        worn.Clear();
         foreach (var part in Object.GetAllBelow<MeshRenderer>()) part.SortingOrder = 0;
     }
 

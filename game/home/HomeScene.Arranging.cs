@@ -1,3 +1,5 @@
+using System.Numerics;
+
 // How somebody with an eye for it furnishes a home: along the walls and edges, in rows with even gaps, and in the middle of each room a table with its seats on the carpet, or free floor.
 public sealed partial class HomeScene
 {
@@ -74,6 +76,7 @@ public sealed partial class HomeScene
         foreach (var piece in rest)
             if (sight == LeastSight && FindAnywhere(SizeOf(piece), taken) is { } place) Put(piece, place);
             else return null;
+        Untangle(layout, fixtures, taken);
         return layout;
 
         void Put(FurnitureInfo piece, Footprint place)
@@ -81,6 +84,59 @@ public sealed partial class HomeScene
             taken.Add(place);
             layout.Add((piece, place));
         }
+    }
+
+    /// <summary>What would hide much of something, or be hidden so, or stand in it, goes to the nearest place where it doesn't: rather along its row than out of it, and never into the middle of a room. High things go from before the windows, too.</summary>
+    void Untangle(List<(FurnitureInfo Piece, Footprint Place)> layout, List<FurnitureInfo> fixtures, List<Footprint> taken)
+    {
+        const int outOfRow = 60, crowded = 40, aside = 3;   // what speaks against a place, in cells, the second for each thing nearby; and how much rather a piece goes to the side than to the front
+        var bodies = fixtures.Select(static piece => BoxOf(piece)).OfType<Bounds>().ToList();
+        var windows = Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList();
+        var (eye, centres) = (Transform.Position + Wide, Rooms.Select(static room => new Footprint(room.X + room.Width / 2 - 4, Middle + 3, 8, room.Depth - Middle - 9)).ToList());
+        foreach (var i in Enumerable.Range(0, layout.Count).Where(i => !layout[i].Piece.Is(kFurnitureTypeFlag.Carpet)).OrderByDescending(i => TallnessOf(layout[i].Piece)))
+        {
+            var (piece, place) = layout[i];
+            var others = bodies.Concat(layout.Where(other => other.Piece != piece && !other.Piece.Is(kFurnitureTypeFlag.Carpet)).Select(other => BoxAt(other.Piece, other.Place))).ToList();
+            var (isClear, isOpen) = (IsClear(place), IsOpen(place));
+            if (isClear && isOpen) continue;
+            taken.Remove(place);
+            var isBed = UseOf(RowOf(piece.itemId)!) == Bed;
+            var free = FreePlaces(place, taken, centres).Where(other => !isBed || !IsOutside(other)).OrderBy(other => (IsInLine(other) ? 0 : outOfRow) + crowded * taken.Count(thing => Gap(thing, other) < Air) + Math.Abs(other.X - place.X) + aside * Math.Abs(other.Y - place.Y)).ToList();
+            var better = free.Find(other => IsOpen(other) && IsClear(other));
+            if (better == default && !isClear) better = free.Find(IsClear);
+            if (better == default && !isClear) better = free.Find(other => IsSeen(other, 1 / 3f));
+            if (better != default) layout[i] = (piece, place = better);
+            taken.Add(place);
+
+            bool IsClear(Footprint at) => IsSeen(at, Corner);
+
+            bool IsSeen(Footprint at, float most)
+            {
+                var box = BoxAt(piece, at);
+                return !others.Exists(other => other.Overlaps(box) || HiddenPart(other, box) > most || HiddenPart(box, other) > most);
+            }
+
+            bool IsOpen(Footprint at)
+            {
+                var box = BoxAt(piece, at);
+                return box.Size.Y <= High || !windows.Exists(window => box.Meets(new Ray(eye, window - eye), out var distance) && distance < 1);
+            }
+        }
+    }
+
+    /// <summary>What a piece would fill if it stood there and showed its front, but for its outermost corners.</summary>
+    Bounds BoxAt(FurnitureInfo piece, Footprint place)
+    {
+        var (shape, tall) = (ShapeOf(RowOf(piece.itemId)!), TallnessOf(piece));
+        var isTurned = place.Width != piece.Size.X;
+        return Bounds.Around(GetWorldPos(place, tall / 2), new Vector3((isTurned ? shape.Z : shape.X) - Bulge, tall, (isTurned ? shape.X : shape.Z) - Bulge));
+    }
+
+    IEnumerable<Footprint> FreePlaces(Footprint size, List<Footprint> taken, List<Footprint> not)
+    {
+        for (var y = 1; y <= Floor.Depth - size.Depth; y++)
+            for (var x = 1; x < Floor.Width - size.Width; x++)
+                if (size with { X = x, Y = y } is var place && IsInOneRoom(place) && !(y < Terrace && y + size.Depth > Terrace) && !IsOutofBorder(place) && !taken.Exists(place.Overlaps) && !not.Exists(place.Overlaps)) yield return place;
     }
 
     /// <summary>Free floor in one room, from the wall on, with air around it if there is.</summary>

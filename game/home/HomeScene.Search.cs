@@ -313,6 +313,8 @@ public sealed partial class HomeScene
     bool HasRoom(Footprint place, FreeBuildFurniture row, List<FurnitureInfo>? moved = null)
     {
         var body = BodyAt(place, ShapeOf(row), place.Width != ParseSize(row.furnitureSize).X);
+        var corner = GetWorldPos(new(0, 0, 0, 0));
+        if (body.Min.X < corner.X || body.Min.Z < corner.Z || body.Max.X > GetWorldPos(new(Floor.Width, 0, 0, 0)).X) return false;   // it would stand in the flowers
         foreach (var piece in furnitureInfos.Values)
             if (moved?.Contains(piece) is not true && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Obj.Get<Furniture>() is { } other
                 && BodyAt(piece.Footprint, other.Shape, piece.Degree % 2 != 0).Overlaps(body)) return false;

@@ -1,5 +1,6 @@
 // Solid shapes as if painted: a light tone, a lit one and a shade, with soft edges between them. Pictures among them keep their own tones.
 uniform float _CloseEffectColor = 1;   // at 0 it shines: the player does something with it
+uniform float _Daylight = 0;   // how much of its own colours is seen by night, too
 uniform float _Sway = 0;    // how far the wind moves what stands a unit high
 #ifdef Corners
 void move() {
@@ -17,7 +18,8 @@ vec4 surface() {
 #ifdef Mesh
     vec3 own = tint.rgb / max(tint.a, 0.01);
     vec3 color = painted(own, dot(normalize(normal), -sunWay.xyz), shadowed(place));
-    return vec4(hazed(color + own * light, 1, place), 1) * tint.a;
+    vec3 byDay = own * (0.82 + 0.18 * smoothstep(-0.2, 0.5, dot(normalize(normal), -sunWay.xyz)));
+    return vec4(hazed(max(color + own * light, byDay * _Daylight), 1, place), 1) * tint.a;
 #else
     vec4 color = withLooks(picture(uv) * tint);
     return vec4(hazed(color.rgb * light, color.a, place), color.a);

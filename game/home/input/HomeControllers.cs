@@ -10,12 +10,14 @@ abstract class HomeBaseController(NewWorldCameraController camera)
 
     public virtual void AddRecognizer()
     {
-        var (pan, tap) = (new PanRecognizer(), new TapRecognizer());
+        var (pan, tap, pinch) = (new PanRecognizer(), new TapRecognizer(), new PinchRecognizer());
+        pinch.Recognized += () => camera.Approach(pinch.Spread);
         pan.Recognized += () => OnPan(pan);
         pan.Completed += OnPanCompleted;
         tap.Recognized += () => OnTap(tap.Position);
         Gestures.Add(pan);
         Gestures.Add(tap);
+        Gestures.Add(pinch);
     }
 
     public virtual void Update() { }

@@ -5,17 +5,18 @@ public sealed partial class NewWorldCameraController
 {
     Vector3 glance;   // from what the camera would look at
 
-    /// <summary>Turns and raises the camera, so that the world follows the finger. While the player arranges a place, what the finger has taken hold of stays under it: so every corner can be drawn near, and what a window shows only one part of doesn't turn, but slides to the other.</summary>
+    /// <summary>Turns and raises the camera, so that the world follows the finger. From nearby at home it slides from room to room instead. There, and while the player arranges a place, what the finger has taken hold of stays under it: so every corner can be drawn near, and what a window shows only one part of doesn't turn, but slides to the other.</summary>
     public void Drag(PanRecognizer pan)
     {
         if (!CanOperation) return;
+        Stay();
         StepBack();
-        var move = SeenFromCamera(ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default) - ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default));
-        var held = isArranged ? GroundAt(pan.Position - pan.Movement) : default;
-        if (!isArranged || !IsSplit) HorizontalRoa(move);
-        VerticalMove(move);
+        var (isHeld, isClose, move) = (isArranged || isLeft, isLeft && !isArranged && Afar < 1, SeenFromCamera(ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default) - ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default)));
+        var held = isHeld ? GroundAt(pan.Position - pan.Movement) : default;
+        if (!isClose && !(isHeld && IsSplit)) HorizontalRoa(move);
+        if (!isClose) VerticalMove(move);
         Glance(move);
-        if (isArranged) (focus, InHand) = (Seen + held - GroundAt(pan.Position), null);
+        if (isHeld) (focus, InHand) = (Seen + held - GroundAt(pan.Position), null);
     }
 
     /// <summary>In gardens the player also draws near what buttons hide below, and not only whoever the camera follows. When that one walks on, the camera comes back.</summary>

@@ -69,14 +69,14 @@ public sealed partial class NewWorldCameraController
             if (isReturning) Return();
             else if (InHand is { } piece) KeepInSight(piece);
         }
-        else
+        else if (!isLeft)
         {
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
             if (Vector3.Distance(followed, followedBefore) > Walks * Time.Delta && Operation_exit) glance *= MathF.Exp(-Speed * Time.Delta);
             followedBefore = followed;
             ComeAlong(focus with { X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]), Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]) });
         }
-        if (!isArranged && !isAdmired) GoAside(followed);
+        if (!isArranged && !isAdmired) GoAside(isLeft ? focus : followed);
         aside = float.Lerp(wantedAside, aside, is_init_success ? MathF.Exp(-Speed * Time.Delta) : 0);
         look_at_transform.Position = Vector3.Lerp(Seen, shown with { Y = focus.Y }, Nearness);
     }

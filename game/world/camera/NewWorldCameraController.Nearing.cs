@@ -80,6 +80,14 @@ public sealed partial class NewWorldCameraController
         return all.Join(new Bounds(all.Min with { X = left }, all.Max with { X = MathF.Min(left + width, last.Max.X), Z = MathF.Min(all.Max.Z + Behind, last.Max.Z) }));
     }
 
+    /// <summary>Where the player lives it doesn't go back from what it is near to: that is where they have it from now on.</summary>
+    void Stay()
+    {
+        if (!IsHome || !isFamiliar || isArranged || come == 0) return;
+        (focus, cur_vertical_move_delta, cur_horizontal_angle_delta) = (look_at_transform!.Position with { Y = focus.Y }, Height - defaultCameraHeight, Turned(isNear: false));
+        (come, stays, isLeft) = (0, 0, true);
+    }
+
     public void StepBack() => (stays, isReturning) = (0, false);
 
     /// <summary>Neither comes nearer nor follows anybody for a moment: the player is about to touch something.</summary>
@@ -95,6 +103,8 @@ public sealed partial class NewWorldCameraController
     {
         if (stays <= 0 && come == 0 || Time.Now < restsUntil) return;
         stays -= Time.Delta;
+        if (stays <= 0 && come == 1) Stay();
+        if (come == 0 && stays <= 0) return;
         come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingTime, 0, 1);
         var left = MathF.Exp(-Speed * Time.Delta);
         (shown, low) = (Vector3.Lerp(next, shown, left), float.Lerp(nextLow, low, left));

@@ -24,6 +24,7 @@ public sealed partial class NewWorldCameraController
     bool isReturning;
     bool isFamiliar;   // the player lives there
     bool isBroadInHand;   // what the player has in hand fills a room, and they want to see all of it
+    bool isLeft;   // the player has brought it there, or it has shown them something: it stays until they move it
     bool isAdmired;   // the player has arranged it, and looks at what has become of it
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
@@ -32,7 +33,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
     public void Oversee()
     {
-        (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta) = (true, false, 0, 0);
+        (isArranged, isAdmired, isLeft, cur_vertical_move_delta, cur_horizontal_angle_delta) = (true, false, false, 0, 0);
         if (Whole != default) focus = WholeView().Middle;
     }
 
@@ -64,7 +65,7 @@ public sealed partial class NewWorldCameraController
     (Bounds First, Bounds Last) Parts => !HasWing ? (Whole, Whole) : IsSplit ? (Wing, Whole) : (Wing.Join(Whole), Wing.Join(Whole));
 
     /// <summary>The player has put something down: softly the whole place comes back into the picture, unless they move the camera.</summary>
-    public void ReturnToOverview() => isReturning = isArranged && Whole != default;
+    public void ReturnToOverview() => isReturning = isArranged && Whole != default && !isLeft;
 
     void Return()
     {
@@ -79,7 +80,7 @@ public sealed partial class NewWorldCameraController
     {
         InHand = null;
         if (!isArranged) return;
-        (isArranged, isAdmired, cur_vertical_move_delta, cur_horizontal_angle_delta) = (false, Whole != default, 0, 0);
+        (isArranged, isAdmired, isLeft, cur_vertical_move_delta, cur_horizontal_angle_delta) = (false, Whole != default, false, 0, 0);
         StepBack();
     }
 
@@ -97,14 +98,22 @@ public sealed partial class NewWorldCameraController
     {
         get
         {
-            const float near = 0.75f;   // of the height at which the whole place is seen, or as much of it as possible
             if (Whole == default) return focus + glance;
-            var (height, middle) = WholeView();
-            var afar = Math.Clamp((Height / MathF.Min(height, row.max_height) - near) / (1 - near), 0, 1);
-            if (!isArranged) return Vector3.Lerp(focus, middle, afar);
+            var (middle, afar) = (WholeView().Middle, Afar);
+            if (!isArranged && !isLeft) return Vector3.Lerp(focus, middle, afar);
             var (first, last) = Parts;
             var (low, high) = (Vector3.Lerp(first.Min, ViewOf(first).Middle, afar), Vector3.Lerp(last.Max, ViewOf(last).Middle, afar));
             return Vector3.Clamp(focus, low with { Y = focus.Y }, high with { Y = focus.Y });
+        }
+    }
+
+    /// <summary>From 0 for a near camera to 1 where the whole place is seen, or as much of it as possible.</summary>
+    float Afar
+    {
+        get
+        {
+            const float near = 0.75f;   // of the height of an overview
+            return Math.Clamp((Height / MathF.Min(WholeView().Height, row.max_height) - near) / (1 - near), 0, 1);
         }
     }
 

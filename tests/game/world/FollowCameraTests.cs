@@ -142,6 +142,24 @@ public class FollowCameraTests : WorldTest
     }
 
     [Fact]
+    public void At_home_it_stays_near_what_it_has_shown_until_the_player_moves_it()
+    {
+        view.Whole = Bounds.Around(Vector3.Zero, new Vector3(12, 4, 20));
+        view.ResetHomeCamera(isFamiliar: true);
+        Step(60);
+        var afar = view.Transform.Position;
+        view.Show(Bounds.Around(new(3, 0, 2), Vector3.One), 2);
+        Step(110);
+        var close = view.Transform.Position;
+        Assert.True(close.Y < afar.Y - 1, $"It has come from {afar} to {close} only.");
+        Step(400);
+        Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);
+        view.Approach(-3);
+        Step(60);
+        Assert.True(view.Transform.Position.Y > close.Y + 1);
+    }
+
+    [Fact]
     public void What_is_shown_at_home_is_seen_from_the_first_side_however_the_player_has_turned_the_view()
     {
         view.Whole = Bounds.Around(Vector3.Zero, new Vector3(12, 4, 20));
