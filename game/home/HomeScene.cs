@@ -73,10 +73,6 @@ public sealed partial class HomeScene : Component
         return taken / (float)(room.Width * room.Depth);
     }
 
-    /// <summary>The room in which something has come last, from its middle to the wall and as high as people are; none in an empty home.</summary>
-    public Bounds? NewestRoom =>
-        Standing().MaxBy(static piece => piece.itemIndex) is { Footprint: var place } ? ShapeAt(RoomOf(place) with { Y = Middle, Depth = Floor.Depth - Middle }, Person) : null;
-
     /// <summary>From the right to the left.</summary>
     IEnumerable<Footprint> Rooms => IsLocked ? [MainRoom] : [MainRoom, .. Enumerable.Range(0, WingRooms).Reverse().Select(SideRoom)];
 

@@ -12,7 +12,7 @@ public sealed partial class HomeService
     static readonly Vector3 Inside = new(-0.4f, 0, 4.2f);
     static readonly Vector3 AsGuest = new(-1.8f, 0, 2);   // before the host, who would be hidden otherwise
 
-    static readonly Bounds Hall = Bounds.Around(new Vector3(-0.2f, 1.5f, 5.2f), new Vector3(7, 3, 6));   // where one comes in
+    static readonly Bounds Hall = Bounds.Around(new Vector3(-0.2f, 1.5f, 5.2f), new Vector3(7, 3, 6));   // where one comes in: the camera is near there first, and then shows the whole room
     const float Arriving = 2.4f;   // seconds
 
     SceneObject? CameraObject;
@@ -32,7 +32,7 @@ public sealed partial class HomeService
         yield return null;
         if (AgentService.Instance.MainAgent is { } walker) WalkIn(walker);   // only now the camera stands where it tells what would hide her
         if (HomeInputManager.Instance?.worldController is { } camera) (camera.CanOperation, camera.IsIncinematic) = (true, false);
-        View?.Show(HomeScene.Instance?.NewestRoom ?? Hall, Arriving);
+        if (isOtherHome) View?.Show(Hall, Arriving);   // at home who waits outside is seen at once
         CurrentState = HomeState.Normal;
         HomeScene.Instance?.StartRoutine(Dwell());
     }
@@ -126,12 +126,7 @@ public sealed partial class HomeService
         WalkIn(walker);
     }
 
-    /// <summary>At home they go to the room that the player sees.</summary>
-    void WalkIn(Agent walker)
-    {
-        var goal = HomeScene.Instance?.NewestRoom is { } room && Inside.X < room.Min.X | Inside.X > room.Max.X ? room.Center with { Y = 0 } : Inside;
-        walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(goal) ?? goal, "Walk");
-    }
+    void WalkIn(Agent walker) => walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(Inside) ?? Inside, "Walk");
 
     /// <summary>At home one waits for what the player wants to do.</summary>
     internal sealed class AtHome() : GoalEvaluator(1)
