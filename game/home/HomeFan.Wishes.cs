@@ -45,7 +45,8 @@ public sealed partial class HomeFan
     /// <summary>Somebody has asked for it elsewhere, and the player is about to show it: one of those outside waits for it without a word.</summary>
     public static void Promise(int item)
     {
-        if (!IsWished(item) && Scenes.FindAll<HomeFan>().Find(static fan => fan.wish == 0 && fan.Since <= Greeted && Greeted < fan.Until) is { } fan) fan.wish = item;
+        Greet();   // the player may come home only for that
+        if (!IsWished(item) && Scenes.FindAll<HomeFan>().FindAll(static fan => fan.IsWelcome && fan.Since <= Greeted && Greeted < fan.Until) is { Count: > 0 } fans) (fans.Find(static fan => fan.wish == 0) ?? fans[0]).wish = item;
     }
 
     /// <summary>Somebody outside has asked for it, and hasn't seen it yet.</summary>
@@ -96,7 +97,8 @@ public sealed partial class HomeFan
         wish = 0;
         PlayerController.Instance.AddRewardGroup(TableRewardGroupUtility.Instance.Get(Thanks)!, PlayerDataOpType.ReciveReward);
         NetworkTalker.Instance.SendOffline((int)MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = Thanks });
-        PopularityExport.OnFansChanged();
+        DataSyncController.Instance.PushValidationDatas();
+        GameEventManager.Instance.RaiseEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED);   // by now the server knows them, too
         LuaService.Instance.FireEvent("OnShowPopularityItem", Friends);
     }
 

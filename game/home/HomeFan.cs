@@ -8,7 +8,7 @@ using tbl;
 /// <summary>Somebody whom the fame of the player's home has brought. They stand outside, come in now and then, and have a word for whoever taps on them.</summary>
 public sealed partial class HomeFan : Component
 {
-    const int MostFurniture = 150, ForAnother = 10;   // beside the first fan, and how much less beside each further one
+    const int MostFurniture = 150, ForAnother = 10;   // with two fans, and how much less with each further one
     const float Far = 6;   // units
     const string Note = "FansGreeted";
     const float Height = 2.6f, EffectLife = 2.2f;   // where it flies up from, and how long it lasts at the most
@@ -43,7 +43,7 @@ public sealed partial class HomeFan : Component
     }
 
     /// <summary>Others have fans of their own; who dresses wants nobody before the mirror; and the more furniture there is, the fewer of them a weak graphics card can draw as well.</summary>
-    bool IsWelcome => !HomeService.Instance.isOtherHome && !MakeUpService.Instance.MakeupBase.Alive() && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture - ForAnother * Transform.Parent!.SiblingIndex;
+    bool IsWelcome => !HomeService.Instance.isOtherHome && !MakeUpService.Instance.MakeupBase.Alive() && HomeScene.Instance is { } home && (Transform.Parent!.SiblingIndex == 0 || home.GetFurnitureInfos().Count <= MostFurniture - ForAnother * Transform.Parent.SiblingIndex);
 
     /// <summary>They stand where the tools are with which the player furnishes.</summary>
     static bool AreBehindTools => HomeService.Instance.CurrentState == HomeService.HomeState.Assembling;

@@ -89,6 +89,7 @@ public sealed partial class HomeScene
     /// <summary>What would hide much of something, or be hidden so, or stand in it, goes to the nearest place where it doesn't: rather along its row than out of it, and never into the middle of a room. High things go from before the windows, too.</summary>
     void Untangle(List<(FurnitureInfo Piece, Footprint Place)> layout, List<FurnitureInfo> fixtures, List<Footprint> taken)
     {
+        const int tries = 80;   // places that are tried for each: in a full home nobody shall wait for more
         const int outOfRow = 60, crowded = 40, aside = 3;   // what speaks against a place, in cells, the second for each thing nearby; and how much rather a piece goes to the side than to the front
         var bodies = fixtures.Select(static piece => BoxOf(piece)).OfType<Bounds>().ToList();
         var windows = Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList();
@@ -101,7 +102,7 @@ public sealed partial class HomeScene
             if (isClear && isOpen) continue;
             taken.Remove(place);
             var isBed = UseOf(RowOf(piece.itemId)!) == Bed;
-            var free = FreePlaces(place, taken, centres).Where(other => !isBed || !IsOutside(other)).OrderBy(other => (IsInLine(other) ? 0 : outOfRow) + crowded * taken.Count(thing => Gap(thing, other) < Air) + Math.Abs(other.X - place.X) + aside * Math.Abs(other.Y - place.Y)).ToList();
+            var free = FreePlaces(place, taken, centres).Where(other => !isBed || !IsOutside(other)).OrderBy(other => (IsInLine(other) ? 0 : outOfRow) + crowded * taken.Count(thing => Gap(thing, other) < Air) + Math.Abs(other.X - place.X) + aside * Math.Abs(other.Y - place.Y)).Take(tries).ToList();
             var better = free.Find(other => IsOpen(other) && IsClear(other));
             if (better == default && !isClear) better = free.Find(IsClear);
             if (better == default && !isClear) better = free.Find(other => IsSeen(other, 1 / 3f));

@@ -287,6 +287,7 @@ public sealed partial class HomeService
         if (thing.Use != "") SoundEngineAudioService.Instance.Play(thing.Sound);
         if (isOtherHome) yield break;
         ComeNear(thing, seat, IsRiding(guest) ? Ride : Shown);
+        View?.Keep();
         HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, seat + Tall * Vector3.UnitY, Burst));
         guest.Get<PopupChat>()?.ShowAnew(Words(Remarks.Own(piece.itemId)));
         if (!IsRiding(guest)) yield break;

@@ -251,7 +251,7 @@ function Fame:wish(turn)
     self:quieten(CONSIDERS)
     self:text("Sheet/Yard/Wish/Words", texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(self:numberOf(turn)), what = self.wished.name }))
     self:picture("Sheet/Yard/Wish/Piece", self.wished.icon)
-    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity + HomeExport.CountFriends())
+    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0))       -- before that nobody stands there who could bring them
     self:point("Wish", turn)
     self:show("Sheet/Yard/Wish", true)
     UITweenAlphaExport.Play(self:find("Sheet/Yard/Wish"), true, true)

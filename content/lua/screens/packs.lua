@@ -202,7 +202,7 @@ end
 --- Buys a pack, unless something is in the way, which the player is told. Returns whether it is on its way.
 local function take(pack, activity)
     if selling then return end
-    if pack.Left == 0 then return popups.refuse(texts.of(pack.TimeLimitType == DAILY and "Shop_Back" or "Shop_Sold")) end
+    if pack.Left == 0 then return popups.refuse(texts.of(pack.TimeLimitType == DAILY and "Shop_Again" or "Shop_Sold")) end
     local lacking = packs.missing(pack)
     if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end

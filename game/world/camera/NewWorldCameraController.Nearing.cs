@@ -15,6 +15,7 @@ public sealed partial class NewWorldCameraController
     float stays, come;     // seconds; from 0 to 1
     float low, nextLow;   // how high it stands there
     double restsUntil, goesOnUntil;
+    bool isKept;   // the player has asked for what is shown
     bool isLate;   // it has let the character go on alone, and isn't with them yet
 
     /// <summary>It is close to something that is shown, or on its way there or back.</summary>
@@ -45,7 +46,7 @@ public sealed partial class NewWorldCameraController
             StepBack();
             return false;
         }
-        (next, nextLow, stays) = (middle, height, seconds);
+        (next, nextLow, stays, isKept) = (middle, height, seconds, false);
         if (come == 0) (shown, low) = (next, nextLow);
         return true;
     }
@@ -80,7 +81,10 @@ public sealed partial class NewWorldCameraController
         return all.Join(new Bounds(all.Min with { X = left }, all.Max with { X = MathF.Min(left + width, last.Max.X), Z = MathF.Min(all.Max.Z + Behind, last.Max.Z) }));
     }
 
-    /// <summary>Where the player lives it doesn't go back from what it is near to: that is where they have it from now on.</summary>
+    /// <summary>The player has asked for what it shows: where they live it doesn't go back from there.</summary>
+    public void Keep() => isKept = stays > 0;
+
+    /// <summary>Where the player lives it is from now on where it is near to something.</summary>
     void Stay()
     {
         if (!IsHome || !isFamiliar || isArranged || come == 0) return;
@@ -88,7 +92,7 @@ public sealed partial class NewWorldCameraController
         (come, stays, isLeft) = (0, 0, true);
     }
 
-    public void StepBack() => (stays, isReturning) = (0, false);
+    public void StepBack() => (stays, isReturning, isKept) = (0, false, false);
 
     /// <summary>Neither comes nearer nor follows anybody for a moment: the player is about to touch something.</summary>
     public void KeepStill()
@@ -103,7 +107,7 @@ public sealed partial class NewWorldCameraController
     {
         if (stays <= 0 && come == 0 || Time.Now < restsUntil) return;
         stays -= Time.Delta;
-        if (stays <= 0 && come == 1) Stay();
+        if (stays <= 0 && come == 1 && isKept) Stay();
         if (come == 0 && stays <= 0) return;
         come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingTime, 0, 1);
         var left = MathF.Exp(-Speed * Time.Delta);

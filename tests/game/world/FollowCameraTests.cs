@@ -149,6 +149,7 @@ public class FollowCameraTests : WorldTest
         Step(60);
         var afar = view.Transform.Position;
         view.Show(Bounds.Around(new(3, 0, 2), Vector3.One), 2);
+        view.Keep();
         Step(110);
         var close = view.Transform.Position;
         Assert.True(close.Y < afar.Y - 1, $"It has come from {afar} to {close} only.");
