@@ -16,7 +16,7 @@ public sealed partial class HomeScene
             var carpet = carpets.Where(piece => RoomOf(piece.Footprint) == room || !piece.Is(kFurnitureTypeFlag.Flooring))
                 .MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex));
             var (paper, cloth) = carpet?.Obj.Get<Furniture>() is { } look ? (look.Wallpaper, look.Cloth) : (Find(host?.wallpaper), Find(host?.cloth));
-            if (wall.Show(wall.IsCloth ? cloth : paper, isSoft) && carpet?.Is(kFurnitureTypeFlag.Flooring) is false) decorator = carpet;
+            if (wall.Show(wall.IsCloth ? cloth : paper, isSoft) && carpet?.Is(kFurnitureTypeFlag.Flooring) is false && carpet.itemIndex == furnitureInfos.Keys.Max()) decorator = carpet;
         }
         if (isSoft && decorator is not null) LuaService.Instance.FireEvent("WallsPapered", decorator.itemId);
 

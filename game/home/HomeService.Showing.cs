@@ -279,9 +279,10 @@ public sealed partial class HomeService
     /// <summary>The player has sent their character there: it uses the piece. At home the camera is there first, and the character has a word about it.</summary>
     IEnumerator TryOut(FurnitureInfo piece, Agent guest, Vector3 place)
     {
-        const float coming = 3;   // seconds, at most
+        const float coming = 3, near = 6;   // seconds, at most; and units
         var seat = piece.Obj.Get<Furniture>() is { Seat: var on } && on != default ? piece.Obj.Transform.Position : place;
         if (!isOtherHome) yield return HurryTo(piece, guest, seat, Shown + coming);
+        if (seat != place && guest.Alive() && Vector3.Distance(guest.GetWorldPosition(), seat) < near) place = guest.GetWorldPosition();   // furniture may close the way: who is as near as can be gets on all the same
         yield return Enjoy(guest, place, piece);
         if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
         if (thing.Use != "") SoundEngineAudioService.Instance.Play(thing.Sound);

@@ -595,7 +595,7 @@ function Collect:dance(feast, goOn)
         if isTreated then self:offer() end
         if not isTreated then return goOn() end
         if treat.item == COINS then return self:treat(treat.number, goOn) end
-        rewards.show({ treat }, function(_, isLeaving)        -- what they take home from this night they see once more
+        rewards.show({ rewards.of(treat.item, treat.number) }, function(_, isLeaving)        -- what they take home from this night they see once more
             if self.isOpen and not isLeaving then goOn() end
         end, texts.of("Party_Dance_" .. feast))
     end
