@@ -27,6 +27,7 @@ local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/Commo
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
 local MOST, FEW = 10, 3         -- copies that fly, and of fans, whose way leads over the presents
 local PRAISES = 5
+local HEARD = 0.8       -- seconds in which the server answers how well known the player is now
 local TOPIC = 22                -- letters of somebody's news that are shown at the most
 local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such as "for"
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
@@ -70,7 +71,10 @@ end
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
 --- and the aim fame. The prize of a row, which the player has just seen, is in "flags", such a list as gifts; who "goesHome" with it is on their way.
 function Won:opened(win)
-    if win.fame and aims.isReached(win.fame) then PopularityExport.OnFansChanged() end      -- its present is there when the player goes on
+    if win.fame and aims.isReached(win.fame) then       -- its present is there when the player goes on
+        PopularityExport.OnFansChanged()
+        clock.after(HEARD, PopularityExport.ShowLevelTips)
+    end
     self:takeCollected(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
@@ -80,7 +84,8 @@ function Won:opened(win)
     self.way = (win.goesHome or not isEnd) and self:wayHome(win) or nil
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     self:showGarden(isEnd, win.Stars > 0)
-    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
+    self.praise = (self.praise or math.random(PRAISES)) % PRAISES + 1         -- never the same twice running
+    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. self.praise)
     UITweenScaleExport.SetEnabled(self:find("Way/Next"), false)
     self:prepare(win)
     self:showAim(not isEnd and aims.nearest(win.aims) or nil)
