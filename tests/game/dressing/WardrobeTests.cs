@@ -226,7 +226,7 @@ public class WardrobeTests : LoginTest
         foreach (var level in new[] { 11, 32 }) Run($"LuaRewardExport.ReqLevelReward({10000 + level}, {{}}, true)");
         Until("the server knows it", static () => !DataSyncController.Instance.AnyValidationData());
         OpenAgain();
-        var cards = Scenes.FindAll<RawImage>().Where(static image => image.IsRunning && image.Object.Name == "Outfit").Select(static image => Person.PlaceOf(image.Object)).OrderBy(static place => place.X).ToList();
+        var cards = Scenes.FindAll<RawImage>().Where(static image => image.IsRunning && image.Object.Name == "Outfit" && image.Transform.Parent!.Object.Name != "Picture").Select(static image => Person.PlaceOf(image.Object)).OrderBy(static place => place.X).ToList();
         Person.Click(cards[0]);
         Pass(0.6f);
         Assert.Empty(summer.Except(Room.GetClothingIds()));
