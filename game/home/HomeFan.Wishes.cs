@@ -32,6 +32,7 @@ public sealed partial class HomeFan
     public static void Wish(int item)
     {
         var fans = Waiting.FindAll(IsSeen);
+        if (fans.Count == 0 && Waiting.Count > 0) HomeInputManager.Instance?.worldController.ShowWhole();   // they ask the next time
         if (fans.Count == 0 || Scenes.FindAll<HomeFan>().Exists(static fan => fan is { IsInside: true, isPassing: false })) return;
         var content = fans.FindAll(static fan => fan.wish == 0);
         var able = content.Count > 1 || content.Count == fans.Count ? content : fans.FindAll(static fan => fan.wish != 0);

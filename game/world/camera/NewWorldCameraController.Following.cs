@@ -69,6 +69,11 @@ public sealed partial class NewWorldCameraController
             if (isReturning) Return();
             else if (InHand is { } piece) KeepInSight(piece);
         }
+        else if (isLeft && isReturning)
+        {
+            Return();
+            isLeft = isReturning;
+        }
         else if (!isLeft)
         {
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture

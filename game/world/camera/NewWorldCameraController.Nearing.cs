@@ -87,6 +87,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>Where the player lives it is from now on where it is near to something.</summary>
     void Stay()
     {
+        leftAt = Time.Now;
         if (!IsHome || !isFamiliar || isArranged || come == 0) return;
         (focus, cur_vertical_move_delta, cur_horizontal_angle_delta) = (look_at_transform!.Position with { Y = focus.Y }, Height - defaultCameraHeight, Turned(isNear: false));
         (come, stays, isLeft) = (0, 0, true);

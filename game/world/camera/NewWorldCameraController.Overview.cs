@@ -24,7 +24,8 @@ public sealed partial class NewWorldCameraController
     bool isReturning;
     bool isFamiliar;   // the player lives there
     bool isBroadInHand;   // what the player has in hand fills a room, and they want to see all of it
-    bool isLeft;   // the player has brought it there, or it has shown them something: it stays until they move it
+    bool isLeft;   // the player has brought it there, or it has shown them something: it stays until they move it, or somebody waits elsewhere
+    double leftAt;
     bool isAdmired;   // the player has arranged it, and looks at what has become of it
 
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
@@ -66,6 +67,13 @@ public sealed partial class NewWorldCameraController
 
     /// <summary>The player has put something down: softly the whole place comes back into the picture, unless they move the camera.</summary>
     public void ReturnToOverview() => isReturning = isArranged && Whole != default && !isLeft;
+
+    /// <summary>Somebody waits outside the picture: softly the whole home comes back into it, unless the player has moved the camera of late.</summary>
+    public void ShowWhole()
+    {
+        const float patience = 20;   // seconds
+        isReturning |= isLeft && !isArranged && !IsNear && Time.Now > leftAt + patience;
+    }
 
     void Return()
     {

@@ -155,6 +155,16 @@ public class FollowCameraTests : WorldTest
         Assert.True(close.Y < afar.Y - 1, $"It has come from {afar} to {close} only.");
         Step(400);
         Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);
+        view.ShowWhole();
+        Step(60);
+        Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);   // the player has just looked there
+        Step(1000);
+        view.ShowWhole();
+        Step(300);
+        Assert.Equal(afar, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.2f);
+        view.Approach(1);
+        Step(60);
+        close = view.Transform.Position;
         view.Approach(-3);
         Step(60);
         Assert.True(view.Transform.Position.Y > close.Y + 1);
