@@ -140,22 +140,10 @@ public sealed partial class HomeScene
 
     /// <summary>Moves a piece without the player's hand.</summary>
     /// <param name="carrier">What it stands on then; none for the floor.</param>
-    async Task<bool> Shift(FurnitureInfo piece, (int X, int Y) pos, int degree, FurnitureInfo? carrier = null)
-    {
-        var before = (piece.TopLeft, piece.Degree);
-        (piece.TopLeft, piece.Degree) = (pos, degree);
-        piece.Obj.Get<Furniture>()?.Lift();
-        (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation) = (SpotOn(carrier, piece.Footprint), Turned(degree));   // what it carries comes along
-        var isDone = await TellPlace(piece, carrier);
-        if (!isDone) (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (before.TopLeft, before.Degree, FurnitureInfo.None, FurnitureInfo.None);
-        if (!piece.Obj.Alive()) return false;
-        Stand(piece);
-        MarkGridData();
-        return isDone;
-    }
+    Task<bool> Shift(FurnitureInfo piece, (int X, int Y) pos, int degree, FurnitureInfo? carrier = null) => Shift([(piece, pos, degree)], carrier);
 
-    /// <summary>Moves pieces on the floor without the player's hand, one soon after the other. The server takes all of it or nothing: whoever leaves meanwhile finds none in another.</summary>
-    async Task<bool> Shift(List<(FurnitureInfo Piece, (int X, int Y) Pos, int Degree)> moves)
+    /// <summary>The same for several, one soon after the other. The server takes all of it or nothing: whoever leaves meanwhile finds none in another.</summary>
+    async Task<bool> Shift(List<(FurnitureInfo Piece, (int X, int Y) Pos, int Degree)> moves, FurnitureInfo? carrier = null)
     {
         const float next = 0.05f;   // seconds
         if (moves.Count == 0) return false;
@@ -165,8 +153,9 @@ public sealed partial class HomeScene
         {
             var thing = piece.Obj.Transform;
             var seen = (thing.Position, thing.Rotation);
-            (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (pos, degree, FurnitureInfo.None, FurnitureInfo.None);
-            (thing.Position, thing.Rotation) = (SpotOn(null, piece.Footprint), Turned(degree));
+            (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (pos, degree, carrier?.itemId ?? FurnitureInfo.None, carrier?.itemIndex ?? FurnitureInfo.None);
+            if (carrier is not null) piece.TopLeft = PlaceOn(carrier, piece.Footprint).TopLeft;
+            (thing.Position, thing.Rotation) = (SpotOn(carrier, piece.Footprint), Turned(degree));
             foreach (var son in CarriedBy(piece)) FindCells(son, piece);
             (thing.Position, thing.Rotation) = seen;
         }
