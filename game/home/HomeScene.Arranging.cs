@@ -60,7 +60,7 @@ public sealed partial class HomeScene
         loose.RemoveAll(static piece => piece.Is(kFurnitureTypeFlag.Carpet));
         SetTables(loose, layout, taken);
         var lines = FindLines([.. taken, .. fixtures.Select(piece => piece.Footprint with { Depth = piece.Footprint.Depth + (int)(LeastSight * TallnessOf(piece)) })]);
-        foreach (var piece in loose.OrderByDescending(static piece => UseOf(RowOf(piece.itemId)!) == Bed).ThenByDescending(TallnessOf).ThenBy(static piece => piece.itemIndex))
+        foreach (var piece in loose.OrderByDescending(static piece => IsBed(RowOf(piece.itemId)!)).ThenByDescending(TallnessOf).ThenBy(static piece => piece.itemIndex))
         {
             if (lines.Where(line => line.Taken + Length(line, piece, sight) <= line.To - line.From + 1).MinBy(line => Against(line, piece)) is not { } best)
             {
@@ -90,7 +90,7 @@ public sealed partial class HomeScene
     void Untangle(List<(FurnitureInfo Piece, Footprint Place)> layout, List<FurnitureInfo> fixtures, List<Footprint> taken)
     {
         const int tries = 80;   // places that are tried for each: in a full home nobody shall wait for more
-        const int outOfRow = 60, crowded = 40, aside = 3;   // what speaks against a place, in cells, the second for each thing nearby; and how much rather a piece goes to the side than to the front
+        const int outOfRow = 60, elsewhere = 40, crowded = 40, aside = 3;   // what speaks against a place, in cells, the third for each thing nearby; and how much rather a piece goes to the side than to the front
         var bodies = fixtures.Select(static piece => BoxOf(piece)).OfType<Bounds>().ToList();
         var windows = Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList();
         var (eye, centres) = (Transform.Position + Wide, Rooms.Select(static room => new Footprint(room.X + room.Width / 2 - 4, Middle + 3, 8, room.Depth - Middle - 9)).ToList());
@@ -101,8 +101,8 @@ public sealed partial class HomeScene
             var (isClear, isOpen) = (IsClear(place), IsOpen(place));
             if (isClear && isOpen) continue;
             taken.Remove(place);
-            var isBed = UseOf(RowOf(piece.itemId)!) == Bed;
-            var free = FreePlaces(place, taken, centres).Where(other => !isBed || !IsOutside(other)).OrderBy(other => (IsInLine(other) ? 0 : outOfRow) + crowded * taken.Count(thing => Gap(thing, other) < Air) + Math.Abs(other.X - place.X) + aside * Math.Abs(other.Y - place.Y)).Take(tries).ToList();
+            var isBed = IsBed(RowOf(piece.itemId)!);
+            var free = FreePlaces(place, taken, centres).Where(other => !isBed || !IsOutside(other)).OrderBy(other => (IsInLine(other) ? 0 : outOfRow) + (AreaOf(other) == AreaOf(place) ? 0 : elsewhere) + crowded * taken.Count(thing => Gap(thing, other) < Air) + Math.Abs(other.X - place.X) + aside * Math.Abs(other.Y - place.Y)).Take(tries).ToList();
             var better = free.Find(other => IsOpen(other) && IsClear(other));
             if (better == default && !isClear) better = free.Find(IsClear);
             if (better == default && !isClear) better = free.Find(other => IsSeen(other, 1 / 3f));
@@ -151,10 +151,10 @@ public sealed partial class HomeScene
         return null;
     }
 
-    /// <summary>Small carpets lie side by side in the middle of their room, unless the player has laid one there.</summary>
+    /// <summary>Small carpets lie side by side in the middle of the room that has their colours, unless the player has laid one there.</summary>
     void LayCarpets(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout)
     {
-        foreach (var group in loose.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !IsOutside(piece.Footprint)).GroupBy(piece => RoomOf(piece.Footprint)))
+        foreach (var group in loose.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !IsOutside(piece.Footprint)).GroupBy(RoomFor))
         {
             var (room, width) = (group.Key, group.Sum(static carpet => carpet.Size.X + 1) - 1);
             if (width > room.Width || furnitureInfos.Values.Any(other => other.Is(kFurnitureTypeFlag.Carpet) && !other.Is(kFurnitureTypeFlag.Flooring) && !loose.Contains(other) && RoomOf(other.Footprint) == room)) continue;
@@ -167,17 +167,23 @@ public sealed partial class HomeScene
         }
     }
 
+    static Footprint MiddleOf(Footprint room, (int X, int Y) size) => new(room.X + (room.Width - size.X) / 2, Middle - size.Y / 2, size.X, size.Y);
+
+    Footprint RoomFor(FurnitureInfo piece) => Rooms.FirstOrDefault(room => SetIn(room) == SetOf(RowOf(piece.itemId)!), RoomOf(piece.Footprint));
+
     /// <summary>Each room has one table in its middle, with a seat on either side.</summary>
     void SetTables(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout, List<Footprint> taken)
     {
         foreach (var room in Rooms)
         {
-            var table = loose.Where(static piece => IsTable(RowOf(piece.itemId)!)).MinBy(piece => RoomOf(piece.Footprint) != room);
+            var set = SetIn(room);
+            bool IsMotley(FurnitureInfo piece) => SetOf(RowOf(piece.itemId)!) != set;
+            var table = loose.Where(static piece => IsTable(RowOf(piece.itemId)!)).MinBy(piece => (IsMotley(piece), RoomOf(piece.Footprint) != room));
             if (table is null) return;
-            var place = new Footprint(room.X + (room.Width - table.Size.X) / 2, Middle - table.Size.Y / 2, table.Size.X, table.Size.Y);
+            var place = MiddleOf(room, table.Size);
             if (!Put(table, place)) continue;
             foreach (var isLeft in (bool[])[true, false])
-                if (loose.Where(static piece => UseOf(RowOf(piece.itemId)!) == Seat && piece.Size.X <= 3).MinBy(piece => RoomOf(piece.Footprint) != room) is { Size: var (width, depth) } seat)
+                if (loose.Where(static piece => UseOf(RowOf(piece.itemId)!) == Seat && piece.Size.X <= 3).MinBy(piece => (IsMotley(piece), RoomOf(piece.Footprint) != room)) is { Size: var (width, depth) } seat)
                     Put(seat, new(isLeft ? place.X - width - 1 : place.X + place.Width + 1, Middle - depth / 2, width, depth));
         }
 
@@ -231,41 +237,48 @@ public sealed partial class HomeScene
     /// <summary>What speaks against a row for a piece: high things stand at the wall, and low ones before them.</summary>
     float Against(Line line, FurnitureInfo piece)
     {
-        const float never = 100, full = 7, elsewhere = 2, kin = 1.5f;
+        const float never = 100, full = 7, elsewhere = 1, motley = 8, kin = 1.5f;
         var (row, tall) = (RowOf(piece.itemId)!, TallnessOf(piece));
-        var (isWallThing, isBed, family) = (WallThings.Any(row.furnitureAddress.Contains), UseOf(row) == Bed, FamilyOf(row));
+        var (isWallThing, isBed, family) = (WallThings.Any(row.furnitureAddress.Contains), IsBed(row), FamilyOf(row));
         var harm = line.Side switch
         {
             Side.Wall => isBed || isWallThing ? -9 : tall > High ? 0 : 3,
             Side.Flank => SizeOf(piece) is { Width: > 3 } or { Depth: > 3 } ? never : tall > High ? 3 : 1,
-            Side.Terrace => isBed ? never : isWallThing ? 12 : SetOf(row) == "Fern" ? 0 : 3,
+            Side.Terrace => isBed ? never : isWallThing ? 12 : SetOf(row) == "Fern" ? 2 : UseOf(row) == Seat ? 10 : 5,
             Side.Front => isBed || tall > High ? never : 2 + 3 * tall,
             _ => isBed ? never : 10,
         };
         if (line.Side == Side.Terrace ? !IsOutside(piece.Footprint) : RoomOf(piece.Footprint) != line.Room) harm += elsewhere;
+        if (line.Side != Side.Terrace && SetOf(row) != SetIn(line.Room)) harm += motley;
         if (family is not null && line.Pieces.Exists(other => FamilyOf(RowOf(other.itemId)!) == family)) harm -= kin;
         return harm + full * line.Taken / (line.To - line.From);
     }
 
-    /// <summary>Gives all that stands in a row its place, with the same gap between any two: the highest in the middle, or where the row leads to the wall, at its end.</summary>
+    /// <summary>Gives all that stands in a row its place. What is of one kind stands together, with the same gap between any two groups: the highest in the middle, or where the row leads to the wall, at its end.</summary>
     IEnumerable<(FurnitureInfo Piece, Footprint Place)> Distribute(Line line)
     {
-        var (ordered, isFlank) = (new List<FurnitureInfo>(), line.Side == Side.Flank);
-        foreach (var (i, piece) in line.Pieces.OrderByDescending(TallnessOf).Index()) ordered.Insert(isFlank || i % 2 == 0 ? 0 : ordered.Count, piece);
-        var gap = (line.To - line.From - ordered.Sum(piece => isFlank ? SizeOf(piece).Depth : SizeOf(piece).Width)) / (ordered.Count + 1f);
+        const int within = 1;   // cells between two of one kind; where one stands before another, they need more
+        var (ordered, isFlank) = (new List<List<FurnitureInfo>>(), line.Side == Side.Flank);
+        var groups = isFlank ? line.Pieces.GroupBy(static piece => (object)piece) : line.Pieces.GroupBy(static piece => (object?)FamilyOf(RowOf(piece.itemId)!) ?? piece);
+        foreach (var (i, group) in groups.OrderByDescending(static group => group.Max(TallnessOf)).Index()) ordered.Insert(isFlank || i % 2 == 0 ? 0 : ordered.Count, [.. group.OrderByDescending(TallnessOf)]);
+        var gap = (line.To - line.From - ordered.Sum(group => within * (group.Count - 1) + group.Sum(piece => isFlank ? SizeOf(piece).Depth : SizeOf(piece).Width))) / (ordered.Count + 1f);
         var at = line.From + gap;
-        foreach (var piece in ordered)
+        foreach (var group in ordered)
         {
-            var (size, along) = (SizeOf(piece), (int)MathF.Round(at));
-            var shape = ShapeOf(RowOf(piece.itemId)!);
-            yield return (piece, line.Side switch
+            foreach (var piece in group)
             {
-                Side.Wall => size with { X = along, Y = Floor.Depth - size.Depth - (shape.Z > size.Depth * girdsize + Bulge ? 1 : 0) },
-                Side.Flank => size with { X = line.IsRight ? line.At - size.Width : line.At, Y = along },
-                Side.Terrace => size with { X = along, Y = (Terrace - size.Depth) / 2 },
-                _ => size with { X = along, Y = line.At },
-            });
-            at += gap + (isFlank ? size.Depth : size.Width);
+                var (size, along) = (SizeOf(piece), (int)MathF.Round(at));
+                var shape = ShapeOf(RowOf(piece.itemId)!);
+                yield return (piece, line.Side switch
+                {
+                    Side.Wall => size with { X = along, Y = Floor.Depth - size.Depth - (shape.Z > size.Depth * girdsize + Bulge ? 1 : 0) },
+                    Side.Flank => size with { X = line.IsRight ? line.At - size.Width : line.At, Y = along },
+                    Side.Terrace => size with { X = along, Y = (Terrace - size.Depth) / 2 },
+                    _ => size with { X = along, Y = line.At },
+                });
+                at += within + (isFlank ? size.Depth : size.Width);
+            }
+            at += gap - within;
         }
     }
 }

@@ -5,7 +5,7 @@ using tbl;
 // What carpets do to a room. One as large as a floor gives it a theme, and takes the place of the one before.
 public sealed partial class HomeScene
 {
-    /// <summary>Whoever is visited has walls of their own. In the player's home a carpet brings them, unless it lies on the terrace: rather one in the same room, then one as large as a floor, which changes no other room, and of several the one laid last. The player hears it of a small one, which nobody would think of.</summary>
+    /// <summary>Whoever is visited has walls of their own. In the player's home each room has its colours, until a carpet brings others: rather one as large as the floor, and of several the one laid last. The player hears it of a small one, which nobody would think of.</summary>
     void DressWalls(bool isSoft)
     {
         var carpets = host is null ? furnitureInfos.Values.Where(static piece => !IsOutside(piece.Footprint) && piece.Obj.Get<Furniture>() is { Wallpaper: not null }).ToList() : [];
@@ -13,8 +13,7 @@ public sealed partial class HomeScene
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
             var room = RoomAt(GetGridPos(wall.Middle).X);
-            var carpet = carpets.Where(piece => RoomOf(piece.Footprint) == room || !piece.Is(kFurnitureTypeFlag.Flooring))
-                .MaxBy(piece => (RoomOf(piece.Footprint) == room, piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex));
+            var carpet = carpets.Where(piece => RoomOf(piece.Footprint) == room).MaxBy(static piece => (piece.Is(kFurnitureTypeFlag.Flooring), piece.itemIndex));
             var (paper, cloth) = carpet?.Obj.Get<Furniture>() is { } look ? (look.Wallpaper, look.Cloth) : (Find(host?.wallpaper), Find(host?.cloth));
             if (wall.Show(wall.IsCloth ? cloth : paper, isSoft) && carpet?.Is(kFurnitureTypeFlag.Flooring) is false && carpet.itemIndex == furnitureInfos.Keys.Max()) decorator = carpet;
         }

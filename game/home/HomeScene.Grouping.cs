@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     const int Around = 7;   // cells in which all that stands makes a crowd
     const int Several = 3;   // pieces that make a group: more would be a row
     const int Terrace = 10;   // cells before the rooms, where furniture stands when they have no good place left
-    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 10, Kindred = 8, BeforeSteps = 30;   // what speaks against a place, and for one
+    const float InAisle = 60, OnCarpet = 16, Touching = 12, Hidden = 4, OffWall = 0.1f, Together = 8, InLine = 12, Spread = 60, Outside = 12, OnStep = 45, OnBeam = 60, OnSill = 45, OnRug = 14, InView = 45, InCrowd = 4, AtTable = 16, Matching = 24, Kindred = 8, BeforeSteps = 30;   // what speaks against a place, and for one
     const float Precious = 40;   // fans of a piece that matters twice as much when something hides a part of it
     const int Stage = 5;   // cells before steps, where whatever stands hides who poses on them
     const float AtWall = 1.5f;   // what speaks against a cell between a wall and what belongs there
@@ -27,6 +27,7 @@ public sealed partial class HomeScene
 
     static readonly string[] WallThings = ["Shelf", "Fridge", "Stove", "Clock", "Aquarium", "Steps", "Portrait"];   // by their models
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral
+    static readonly string[] RoomSets = ["", .. Sets];   // of the rooms, from the right to the left: their walls go with these colours
 
     static readonly string[] Lights = ["Lamp", "Toadstool", "Crew", "Lighthouse", "Clock"];
     static readonly string[] Resting = ["Bed", "Chair", "Sofa", "Bench", "Cushions", "MoonBoat", "MoonBath", "Bathship", "Anchor"];
@@ -62,12 +63,12 @@ public sealed partial class HomeScene
         var (size, shown) = (ParseSize(row.furnitureSize), ShapeOf(row));
         var worth = 1 + row.popularity / Precious;
         var isWallThing = WallThings.Any(row.furnitureAddress.Contains);
-        var isForRooms = UseOf(row) == Bed || isWallThing || Is(row, kFurnitureTypeFlag.Stackable);
+        var isForRooms = IsBed(row) || isWallThing || Is(row, kFurnitureTypeFlag.Stackable);
         var outside = (SetOf(row) == "Fern" ? 0 : UseOf(row) is Bed or Seat ? 2 * Outside : Outside) / (isFurnished && !isForRooms ? 12 : 1);   // leaves and flowers are as well off there, and all that is large rather than in a crowd
         var stages = Stages(not: self);
         var (isWide, isDeep) = (IsWide(row), shown.Z > size.Y * girdsize + Bulge);
         var kin = FamilyOf(row) is { } family ? standing.FindAll(piece => !IsOutside(piece.Footprint) && RowOf(piece.itemId) is { } other && FamilyOf(other) == family) : [];
-        var rooms = Rooms.ToDictionary(static room => room, room => (Fullness: Fullness(room with { Y = Terrace, Depth = room.Depth - Terrace }), Matches: FlooringIn(room) is { } floor && SetOf(RowOf(floor.itemId)!) == SetOf(row), Kin: kin.Count(piece => RoomAt(piece.Footprint.X) == room) / MathF.Max(1, kin.Count)));
+        var rooms = Rooms.ToDictionary(static room => room, room => (Fullness: Fullness(room with { Y = Terrace, Depth = room.Depth - Terrace }), Matches: SetIn(room) == SetOf(row), Kin: kin.Count(piece => RoomAt(piece.Footprint.X) == room) / MathF.Max(1, kin.Count)));
         var terrace = Fullness(Floor with { Depth = Terrace });
         var mean = (rooms.Values.Sum(static room => room.Fullness) + terrace) / (rooms.Count + 1);
         var (eye, views) = (Transform.Position + Wide, Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList());
@@ -170,6 +171,9 @@ public sealed partial class HomeScene
 
     static string SetOf(FreeBuildFurniture row) => Array.Find(Sets, row.furnitureAddress.Contains) ?? "";
 
+    /// <summary>A large carpet gives a room other colours than its own.</summary>
+    string SetIn(Footprint room) => FlooringIn(room) is { } floor ? SetOf(RowOf(floor.itemId)!) : RoomSets.ElementAtOrDefault(Rooms.TakeWhile(other => other != room).Count()) ?? "";
+
     static bool IsTable(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.StackBase) && !Is(row, kFurnitureTypeFlag.Steps);
 
     /// <summary>Things of the same kind have the same number, and the bag shows them in its order.</summary>
@@ -185,6 +189,9 @@ public sealed partial class HomeScene
 
     /// <summary>Every home has something like it.</summary>
     static bool IsHousehold(FreeBuildFurniture row) => FamilyOf(row) is { } family && (family == Lights || family == Resting || family == Kitchen);
+
+    /// <summary>One of them sleeps in itself.</summary>
+    static bool IsBed(FreeBuildFurniture row) => UseOf(row) == Bed || row.furnitureAddress.Contains("Bed");
 
     static string UseOf(FreeBuildFurniture row) => LookOf(row)?.Use ?? "";
 

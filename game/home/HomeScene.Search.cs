@@ -33,7 +33,7 @@ public sealed partial class HomeScene
     /// <summary>Whether more than a third, a quarter and so on of the floor is taken. Steps don't count: what they carry would take more.</summary>
     bool IsTaken(int part) => gridData.AsSpan().Count(1) - furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Sum(static steps => steps.Size.X * steps.Size.Y) > Cells / part;
 
-    /// <summary>Looks for the free cells where it looks best. For carpets, and for what the player takes elsewhere, they are the nearest to the player's character.</summary>
+    /// <summary>Looks for the free cells where it looks best. For carpets they are in the middle of the room that has their colours, if the player sees that; else, and for what the player takes elsewhere, the nearest to the player's character.</summary>
     /// <param name="most">Only where it hides nothing, and less than this speaks against it; else wherever it is seen, and all others still are.</param>
     /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
     /// <param name="within">Only there; none for anywhere.</param>
@@ -50,6 +50,7 @@ public sealed partial class HomeScene
         }
         MarkGridData();
         var (size, isCarpet) = (ParseSize(row.furnitureSize), Is(row, kFurnitureTypeFlag.Carpet));
+        if (isCarpet && !isPulled) near ??= MiddleFor(row);
         foreach (var piece in furnitureInfos.Values)
             if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)) Mark(piece.Footprint);   // small carpets don't lie on each other
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
@@ -75,6 +76,15 @@ public sealed partial class HomeScene
         var found = TryPlace(start, size, wishes, out pos, out degree, near is var (left, front) ? place => (place.X - left) * (place.X - left) + (place.Y - front) * (place.Y - front) : harm);
         MarkGridData();
         return found;
+    }
+
+    /// <summary>Where a carpet goes by its colours; none where the player doesn't see that.</summary>
+    (int X, int Y)? MiddleFor(FreeBuildFurniture carpet)
+    {
+        var (seen, set) = (RoomInView, SetOf(carpet));
+        foreach (var room in Rooms)
+            if (SetIn(room) == set && (seen is null || seen == room)) return MiddleOf(room, ParseSize(carpet.furnitureSize)).TopLeft;
+        return null;
     }
 
     Footprint Doorway

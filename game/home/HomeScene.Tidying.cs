@@ -63,7 +63,7 @@ public sealed partial class HomeScene
     bool IsDear(FurnitureInfo piece) => HomeService.Record.IsArranged(piece.itemIndex) || HomeService.Record.IsDear(piece.itemId) && furnitureInfos.Values.Count(other => other.itemId == piece.itemId) == 1;
 
     /// <summary>Beds have their place at a wall, and make way for nothing.</summary>
-    static bool IsBed(FurnitureInfo piece) => piece.Obj.Get<Furniture>()?.Use == Bed;
+    static bool IsBed(FurnitureInfo piece) => RowOf(piece.itemId) is { } row && IsBed(row);
 
     /// <summary>Nobody needs two beds.</summary>
     static bool IsLarge(FurnitureInfo piece) => piece.Size.X * piece.Size.Y >= 6;
@@ -170,7 +170,9 @@ public sealed partial class HomeScene
             foreach (var son in CarriedBy(piece)) Stand(son);
             for (var waited = 0f; waited < next && this.Alive(); waited += Time.Delta) await Frames.Next;
         }
-        if (this.Alive()) MarkGridData();
+        if (!this.Alive()) return isDone;
+        MarkGridData();
+        if (moves.Exists(static one => one.Piece.Is(kFurnitureTypeFlag.Carpet))) DressWalls(isSoft: true);
         return isDone;
     }
 

@@ -852,7 +852,7 @@ public class HomeTests : LoginTest
         Pass(2);   // the camera steps back
         var usual = Papers();
 
-        foreach (var (item, room, papers) in ((int, int?, string)[])[(star, null, "Night Night Night"), (sea, 2, "Sea Night Night"), (snow, 1, "Sea Snow Night"), (meadow, 0, "Sea Snow Meadow"), (sweets, 0, "Sea Snow Sweets")])
+        foreach (var (item, room, papers) in ((int, int?, string)[])[(star, null, "Night Twigs Dusk"), (sea, 2, "Sea Twigs Dusk"), (snow, 1, "Sea Snow Dusk"), (meadow, 0, "Sea Snow Meadow"), (sweets, 0, "Sea Snow Sweets")])
         {
             Assert.Equal(room is null, Await(Home.Unpack(item)!));
             if (room is { } number)
