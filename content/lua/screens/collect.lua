@@ -393,10 +393,18 @@ local function hasDanced(stage)
     return not indexOf(waiting(), stage) and PlayerNotesExport.Get(DANCED, "") == tostring(stage)
 end
 
+--- The keepsake of a night, as the row that holds it: that of a later one where the player has had the piece, as long as there is a new one.
+local function keepsakeOf(stage)
+    for _, feast in ipairs(FEASTS) do
+        if feast >= stage and not LuaGamePlayExport.HasHadFurniture(rewards.best(KEEPSAKE + feast).item_id) then return KEEPSAKE + feast end
+    end
+    return KEEPSAKE + stage
+end
+
 --- What the guests have for who dances in a stage's night, as rewards.of has it, and the reward group that holds it. Each great dance has a keepsake, and dancing again brings coins once a day; nil for nothing.
 local function treatFor(stage)
     if hasDanced(stage) and PlayerNotesExport.Get(TREATED, "") == clock.today() then return end
-    local group = hasDanced(stage) and TREAT or KEEPSAKE + stage
+    local group = hasDanced(stage) and TREAT or keepsakeOf(stage)
     local gift = rewards.best(group)
     return rewards.of(gift.item_id, gift.count), group
 end

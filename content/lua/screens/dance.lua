@@ -89,11 +89,11 @@ function Dance:opened(party)
     self:offer()
     self:light()
     self:fall()
-    self.toys:bring(self.night.trick, function(left)
+    self.toys:bring(self.night.trick, self:isFirst() and function(left)
         if not self.row or not self:isFirst() then return end
         self.right = #self.row - left - 1
         self:judge(self.night.trick)
-    end, self:isFirst() and self.night.trick.breaths)
+    end)
 end
 
 --- Whether all that is asked for is the night's trick: each toy is a step.
@@ -162,13 +162,11 @@ function Dance:dawn()
     voices.greet(speaker)
 end
 
---- Whoever touches a toy sets it off at any time. Where the trick is asked for, all do it.
+--- Whoever touches a toy sets it off, as long as that is what is asked for.
 function Dance:touch(i)
-    if self.isOver then return end
+    if self.isOver or not self:isFirst() then return end
     self.hasLed = true
-    if self:isFirst() then return self:try(i) end
-    self.toys:setOff(i)
-    if self.row and self.row[self.right + 1] == self.night.trick then self:call(self.night.trick) end
+    self:try(i)
 end
 
 --- As long as nothing else is asked for, the trick is done when all toys are gone. Who can't wait for it brings the light.
@@ -267,6 +265,9 @@ function Dance:wait()
     self.waiting = self:onBeat(self.pause, function() self:next() end)
 end
 
+--- What somebody says this evening: the next one it is something else.
+local function tonight(words) return clock.day() % 2 == 0 and words or words .. "_2" end
+
 --- One of the first of a list at random, but not the same again.
 local function another(list, count, last)
     local drawn = list[math.random(last and count - 1 or count)]
@@ -318,7 +319,7 @@ function Dance:demonstrate()
     self.calls, self.isShowing = {}, true
     for _, step in ipairs(self.shown) do self:follow(step) end
     self:light()
-    self:say(self.rule.shown or self.rule.says and "Party_Twist" or "Party_Shows_" .. self.asker)
+    self:say(self.rule.shown or self.rule.says and "Party_Twist" or tonight("Party_Shows_" .. self.asker))
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
 end
@@ -344,19 +345,28 @@ function Dance:hear()
     end
     self.hasSeen = true
     self:light()
+    self:leap()
     self:say(self.rule.says and texts.of("Party_Rule_" .. self.rule.says, { trick = texts.of("Party_Step_" .. self.night.trick.name):lower() }) or "Party_Your_Turn")
     self:afterwards(PATIENT, self.remind)
 end
 
---- The button of a step lights up and leaps; without one all are as usual. While somebody shows a row all others are grey.
+--- Whether the player has a step to call, of a row or of a dance of their own.
+function Dance:isAsked() return self.own ~= nil or self.row ~= nil and self.right < #self.row end
+
+--- The button of a step lights up and leaps; without one all are as usual. While nobody waits for a step all others are grey.
 function Dance:light(step)
     for i, known in ipairs(self.known) do
         local button, isLit = self.buttons[i], known == step
         button:picture("", isLit and "button_green" or "button_blue")
         button:glint("", isLit)
-        button:enable("", isLit or not self.isShowing)
+        button:enable("", isLit or self:isAsked() and not self.isShowing)
         if isLit then UITweenScaleExport.Play(button.id, true, true) end
     end
+end
+
+--- All buttons leap: it is the player's turn to press them.
+function Dance:leap()
+    for i in ipairs(self.known) do UITweenScaleExport.Play(self.buttons[i].id, true, true) end
 end
 
 function Dance:remind()
@@ -384,7 +394,7 @@ end
 
 --- The player calls a step. While somebody shows a row, only who has seen all of it is heard.
 function Dance:call(step)
-    if self.isOver then return end
+    if self.isOver or not self:isAsked() then return end
     self.hasLed = true
     if self.isShowing then
         if #self.calls > 0 or step ~= self.row[self.right + 1] then return end
@@ -392,7 +402,7 @@ function Dance:call(step)
     end
     if self:isFirst() then return self:try() end
     self:follow(step)
-    if self.own then self:choose(step) elseif self.row and self.right < #self.row then self:judge(step) end
+    if self.own then self:choose(step) else self:judge(step) end
 end
 
 --- Who may choose makes a dance of their own.
@@ -456,9 +466,10 @@ function Dance:judge(step)
     end
     self.right = self.right + 1
     local isDone, isFirst = self.right == #self.row, self:isFirst()
-    local words = isDone and "Party_Danced_" .. self.asker or isFirst and "Party_Tap_" .. self.night.trick.name or "Party_Right"
+    local words = isDone and tonight("Party_Danced_" .. self.asker) or isFirst and "Party_Tap_" .. self.night.trick.name or "Party_Right"
     if isFirst and isDone then
         self.asker, words = story.said("Party_Trick_" .. self.party.feast)
+        self:show("Steps", false)
         self:cheer()
     end
     self:light()
@@ -484,9 +495,9 @@ end
 
 --- All throw up their arms, and the treat is seen. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
-    self:light()
     self:show("Said/Round", self:hasTreat())
-    self.row, self.own, self.rule = nil, {}, {}
+    self.row, self.rule = nil, {}
+    self:light()
     local isTired = self.danced < ROWS        -- nobody has called a step for long
     self.isOver = isTired
     self:title(not self.hasLed and "Party_Watched" or isTired and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
@@ -526,14 +537,17 @@ end
 
 --- Now the player may make up a dance.
 function Dance:invite()
+    self.own = {}
     self:title("Party_Own_Ask")
+    self:light()
+    self:leap()
     self:afterwards(THINKS, self.bow)
 end
 
---- All bow, the last toys fly, and nobody calls any more.
+--- All bow, toys fly once more, and nobody calls any more.
 function Dance:bow()
     self.row, self.own, self.isOver = nil, nil, true
-    self.toys:finish()
+    self.toys:shower()
     self:title("Party_Bow")
     self:show("Name", false)
     self:show("Said/Round", false)
@@ -593,7 +607,7 @@ function Dance:step()
     if self.isShowing and self.row then self:light(step) elseif self.isShowing then self:shine() end
     if step == self.night.trick then
         OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
-        self.toys:setOffAll()
+        self.toys:shower()
     else
         OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Dance" .. step.name)
         self:fly(step.effect)
@@ -624,7 +638,6 @@ function Dance:closed()
     clock.cancel(self.coming)
     clock.cancel(self.stepping)
     clock.cancel(self.waiting)
-    self.toys:stop()
     flights.stop(self:find("Said/Flying"))
     music.goOn()
 end
