@@ -325,6 +325,7 @@ public class ShopTests : LoginTest
         Run("StoreExport.Pay(require('packs').named('handful').id, 0, 0)");
         Until("today's gift is taken", static () => Person.Sees("Thanks"));
         Accept();
+        Run("require('clock').day = function() return 3 end");   // each day there is something else to choose
         Player.CurrentLevel = 7;   // from which on the stall's button is there
         Player.AddMoney(700 - Player.Money, default);
         Open("shop");
