@@ -15,7 +15,6 @@ local toys = require "toys"
 local voices = require "voices"
 
 local BEAT = 60 / 116       -- seconds, of both tunes. Steps and lights keep to it, too
-local TUNES = { "Music_Coffee", "Music_Lawn" }          -- from one evening to the next
 local FIGURE = 4        -- beats, after each of which there is something to see
 local ROWS = 3          -- until the applause: of one step, of two,
 local LAST_ROW, SKILLED = 4, 12         -- and of so many; one more from the dance of this stage on, and for who has danced in a night before
@@ -86,7 +85,7 @@ function Dance:opened(party)
         self:show("Scene/Dancers" .. count, false)
     end
     clock.later(function() self:show("Scene/Dancers" .. self.dancers, true) end)     -- whoever leaves the stage of portraits darkens it
-    SoundEngineAudioServiceExport.Play(TUNES[clock.day() % #TUNES + 1])
+    SoundEngineAudioServiceExport.Play("Music_Dance")
     self:offer()
     self:light()
     self:fall()
