@@ -31,7 +31,8 @@ local THINKS = 70       -- and for each step of such a dance: all wait for who m
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
 local THINGS = 20       -- that the party can have
-local PARTINGS = 3      -- words with which somebody ends the dance
+local PARTINGS = 3      -- words with which somebody ends the dance,
+local WELCOMES = 5      -- and for who dances in a night again
 local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
 local GROUP = 2200      -- the row before theirs
 local CONFETTI = 10005      -- in tables/CommonEffectConfig.txt
@@ -150,7 +151,7 @@ function Dance:dawn()
     SoundEngineAudioServiceExport.Play("Firework")
     OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
     self:figure(0)
-    local speaker, words = story.said("Party_Night_" .. stage)
+    local speaker, words = story.said(self:isFirst() and "Party_Night_" .. stage or "Party_Again_" .. clock.day() % WELCOMES + 1)
     self.asker, self.row, self.right = speaker, {}, 0
     if self:isFirst() then
         for i = 1, toys.COUNT do self.row[i] = self.night.trick end
