@@ -69,7 +69,7 @@ public sealed partial class HomeService
         }
         var told = AIUnitUtility.Instance.Get(news?.greeting ?? 0) is { } greeting ? JsonSerializer.Deserialize<string[]>(greeting.order_popup_text_json)! : [];
         var isAwaited = sights is { All: > 0, Pastime: { IsInTurn: true } or { IsBrief: true } };   // the guest can do nothing before the host has shown it
-        Tell(Words([.. isAwaited ? told.Take(1) : told, told.Length > 1 || isAwaited ? "" : SmallTalk.Hello(freehomeInfo!.Name, sights?.Pastime.Pot is null ? pride?.itemId ?? 0 : 0), sights is { All: > 0 } ? Texts.Of(SightsWords) : ""]));
+        Tell(Words([.. isAwaited ? told.Take(1) : told, told.Length > 1 || isAwaited ? "" : SmallTalk.Hello(freehomeInfo!.Name, sights?.Pastime.Pot is null ? pride?.itemId ?? 0 : 0), sights is { All: > 0 } ? Texts.Of(SightsWords) : "", sights?.FirstHint(freehomeInfo!.Name) ?? ""]));
         if (Hosts.Find(freehomeInfo!.Name) is { gesture: { Length: > 0 } gesture }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation(gesture, false, 1, "", "", 0);
     }
 
@@ -497,7 +497,7 @@ public sealed partial class HomeService
     public void SayGoodbye() => Tell(Words(Promise));
 
     /// <summary>What makes it worth coming back.</summary>
-    string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.again} {Hosts.PlanOf(freehomeInfo.Name)}";
+    string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.again.Replace("{thing}", Hosts.KeptBy(freehomeInfo.Name))} {Hosts.PlanOf(freehomeInfo.Name)}";
 
     /// <summary>Who is visited has a word about their guest, and the next time about this and that.</summary>
     void Chat()

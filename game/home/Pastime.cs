@@ -42,7 +42,7 @@ public sealed record Pastime(string Words, string[] Marks, string Burst, string 
     public int Tub { get; init; }
 
     /// <summary>What the guest does. Two of a kind feel like the same game, whatever the marks are.</summary>
-    public string Kind => IsHidden ? "Seek" : Flight is not null ? "Follow" : IsPeeping ? "Peep" : IsRising ? "Burst" : IsRunning ? "Catch" : IsInTurn ? "Repeat" : IsBrief ? "Remember" : IsShy ? "Wait" : "Tap";
+    public string Kind => IsHidden ? "Seek" : IsPeeping ? "Peep" : IsRising ? "Burst" : IsRunning ? "Catch" : IsInTurn ? "Repeat" : IsBrief ? "Remember" : IsShy ? "Wait" : "Tap";
 
     public bool IsGathered => Pot is not null || Tub != 0;
 
@@ -74,7 +74,7 @@ public sealed record Pastime(string Words, string[] Marks, string Burst, string 
         ],
         ["Olive"] =
         [
-            new("Home_Sights_Carrots", ["home/GlintCarrotRunner"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", IsRunning = true },
+            new("Home_Sights_Carrots", ["home/GlintCarrotRunner"], "home/Steam", "Whoosh") { Pot = "props/Soup_Carrot", IsRunning = true, IsRising = true },
             new("Home_Sights_Soup", ["home/GlintPumpkin", "home/GlintCarrot", "home/GlintMint"], "home/Steam", "Pop") { Pot = "props/Soup", IsBrief = true },
             new("Home_Sights_Pumpkins", ["home/GlintPumpkin"], "home/Steam", "Pop") { IsHidden = true, Pot = "props/Soup" },
             new("Home_Sights_Ducks", ["home/GlintDuck"], "home/Drops", "Duck") { Tub = DuckBath, IsRunning = true },

@@ -260,12 +260,18 @@ sealed partial class Sights
         const float hot = 2.8f, warm = 5;   // units
         if (!piece.Obj.Alive() || HidingNear(piece.Obj.Transform.Position) is not { } sought) return null;
         if (++inVain > Lost) sought.Stir();
-        if (cold == Chilled && LandmarkOf(sought) is { } landmark)
-            return Remarks.Next($"Host_{host}_Way").Replace("{way}", Texts.Of("Home_Way_" + WayTo(sought, landmark))).Replace("{thing}", ItemBaseUtility.Instance.Get(landmark.itemId)?.name);
+        if (cold == Chilled && WordsTo(sought, host) is { Length: > 0 } way) return way;
         var nearness = Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position) switch { < hot => "Hot", < warm => "Warm", _ => "Cold" };
         if (cold < Chilled) cold = nearness == "Cold" ? cold + 1 : 0;
         return Remarks.Next($"Host_{host}_{nearness}");
     }
+
+    /// <summary>Where the guest begins to look, in the host's words: nobody has to guess; "" when nothing hides.</summary>
+    public string FirstHint(string host) => HidingNear(last) is { } sought ? WordsTo(sought, host) : "";
+
+    /// <summary>Beside which thing it hides; "" where there is none to name.</summary>
+    string WordsTo(Furniture sought, string host) => LandmarkOf(sought) is not { } landmark ? "" :
+        Remarks.Next($"Host_{host}_Way").Replace("{way}", Texts.Of("Home_Way_" + WayTo(sought, landmark))).Replace("{thing}", ItemBaseUtility.Instance.Get(landmark.itemId)?.name);
 
     /// <summary>The nearest thing that the guest can't mistake for another, and that neither carries it nor stands on it.</summary>
     FurnitureInfo? LandmarkOf(Furniture sought) => answering

@@ -33,6 +33,7 @@ local presents = {}     -- what waits for a quiet moment
 local changed = function() end
 local mayCall, mayPresent = false, false
 local callsUntil        -- once the garden is the player's
+local last              -- the place where the player was before
 local isMoved = false   -- a scene of the story has played since the player came
 
 function activities.add(type, screen) screens[type] = screen end
@@ -144,19 +145,20 @@ end
 --- Lets one activity open by itself. Returns whether one did.
 function activities.call()
     callsUntil = callsUntil or clock.now + PATIENCE
-    if not mayCall or clock.now > callsUntil then return false end
+    if not (mayCall or mayPresent) or clock.now > callsUntil then return false end
     if mayPresent and #presents > 0 then
         mayPresent, callsUntil = false, nil     -- time begins anew when it is taken
         table.remove(presents, 1)()
         return true
     end
+    if not mayCall then return false end
     local today = clock.today()
     for _, side in ipairs { activities.all() } do
         for _, activity in ipairs(side) do
             local note, reason = CALLED .. activity.ActivityType, activity.screen.calls and activity.screen.calls()
             local occasion = reason == true and today or today .. " " .. (reason or "")
             if reason and PlayerNotesExport.Get(note, "") ~= occasion then
-                mayCall = false
+                mayCall, mayPresent = false, false
                 PlayerNotesExport.Set(note, occasion)
                 local function open() activities.open(activity) end
                 if activity.screen.invite then activity.screen.invite(open) else open() end
@@ -168,14 +170,15 @@ function activities.call()
 end
 
 places.entered(function(place)
-    mayCall, callsUntil = place == "Garden" and not isMoved, nil
-    mayPresent, isMoved = mayCall, false
+    mayPresent, callsUntil = place == "Garden" and not isMoved, nil
+    mayCall = mayPresent and last ~= "Home"         -- who comes from there has just been busy with something else
+    last, isMoved = place, false
 end)
 
 --- Whatever opened now would tear the player out of the story.
 events.on("OnMainCinematicStart", function() mayCall, mayPresent, isMoved = false, false, true end)
 
 --- Who is on the way home sees nothing that opens now.
-events.on("FurnitureWanted", function() mayCall = false end)
+events.on("FurnitureWanted", function() mayCall, mayPresent = false, false end)
 
 return activities

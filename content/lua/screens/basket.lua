@@ -9,6 +9,7 @@ local rewards = require "rewards"
 local texts = require "texts"
 
 local PATIENCE = 4      -- seconds until the player can try again
+local FILLS = 11 * 3600         -- seconds from the first things until no more come: see server/features/Income.cs
 
 local Basket = panels.dialog { name = "DoorBasket" }
 
@@ -26,6 +27,9 @@ places.entered(function(place)
 end)
 
 local function secondsLeft() return nextTime - TimeExport.GetCurrentTimestamp() end
+
+--- Seconds until nothing more has room in it.
+local function secondsToFull() return secondsLeft() + FILLS end
 
 --- Notes what is there. Of an empty basket, it asks again as soon as there can be something.
 local function note(now, time)
@@ -61,8 +65,11 @@ end
 
 function Basket:tell()
     clock.cancel(self.ticking)
-    if #things > 0 then return self:text("Sheet/Words", "Basket_Full") end
-    self:text("Sheet/Words", secondsLeft() > 0 and texts.of("Basket_Empty", { time = purses.wait(secondsLeft()) }) or "Basket_Soon")
+    if #things > 0 then
+        self:text("Sheet/Words", secondsToFull() > 0 and texts.of("Basket_Filling", { time = purses.wait(secondsToFull()) }) or "Basket_Full")
+    else
+        self:text("Sheet/Words", secondsLeft() > 0 and texts.of("Basket_Empty", { time = purses.wait(secondsLeft()) }) or "Basket_Soon")
+    end
     self.ticking = clock.after(1, function() self:tell() end)
 end
 
@@ -94,6 +101,7 @@ end)
 activities.add(activities.INCOME, {
     open = function() Basket:open() end,
     hasNews = function() return #things > 0 end,
+    progress = function() return #things > 0 and secondsToFull() <= 0 and texts.of("Hearts_Full") or "" end,
     isThere = PopularityExport.IsUnlockHangUpSystem,
 })
 

@@ -55,14 +55,14 @@ local SEEN = "Party_Seen"           -- a note of the player's: how many stages' 
 local RENEWED = "Party_Renewed_"    -- and how often something was brought anew, by its number
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
-local IN_FRONT = { Finn = guests.WHOLE, Iris = guests.WHOLE }        -- who stands before the table, below the faces of the others: there is room for a bubble below their own
+local IN_FRONT = { Finn = guests.WHOLE, Iris = guests.WHOLE }        -- who stands before the table, below the faces of the others
 local ASKING = 6        -- of them are seen asking for a dance
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
 local GREETS = 2.6      -- seconds in which a new guest is listened to before anybody has a wish
-local SAID, BELOW = { x = 0, top = -16, width = 704, height = 138 }, { x = 60, top = -462, width = 584, height = 136 }       -- the place of the bubble, and its place below all faces: there the speaker's own stands beside it,
-local BEFORE, UP = { x = 0, top = -462, width = 704, height = 136 }, 2           -- unless they stand right above it, and how far its tail reaches up to them
+local SAID = { x = 0, top = -16, width = 704, height = 138 }        -- the place of the bubble,
+local ASIDE, BELOW = { x = 60, top = -16, width = 584, height = 138 }, { x = 60, top = -488, width = 584, height = 112 }         -- the same for who stands far from it, and its place below all: there the speaker's own face is beside it
 local SKY, GROUND = 196, -140       -- what reaches higher than this hangs where the bubble usually is, and what stands lower is where it is then
 local STEP = 0.8        -- seconds of a step of those who are pleased because something is there at last. Nothing that is said hides it meanwhile
 local STEPS = 2         -- so many
@@ -393,10 +393,18 @@ local function hasDanced(stage)
     return not indexOf(waiting(), stage) and PlayerNotesExport.Get(DANCED, "") == tostring(stage)
 end
 
+--- The keepsake of a night, as the row that holds it: that of a later one where the player has had the piece, as long as there is a new one.
+local function keepsakeOf(stage)
+    for _, feast in ipairs(FEASTS) do
+        if feast >= stage and not LuaGamePlayExport.HasHadFurniture(rewards.best(KEEPSAKE + feast).item_id) then return KEEPSAKE + feast end
+    end
+    return KEEPSAKE + stage
+end
+
 --- What the guests have for who dances in a stage's night, as rewards.of has it, and the reward group that holds it. Each great dance has a keepsake, and dancing again brings coins once a day; nil for nothing.
 local function treatFor(stage)
     if hasDanced(stage) and PlayerNotesExport.Get(TREATED, "") == clock.today() then return end
-    local group = hasDanced(stage) and TREAT or KEEPSAKE + stage
+    local group = hasDanced(stage) and TREAT or keepsakeOf(stage)
     local gift = rewards.best(group)
     return rewards.of(gift.item_id, gift.count), group
 end
@@ -639,16 +647,14 @@ function Collect:speak(guest, stage)
     self.said, self.heard = guests.say(self, "Sheet/Party", seat(guest), guest), clock.now
     local thing, bubble = stage and self:find(part(stage)), self:find("Sheet/Party/Bubble")
     local isHigh = thing and UIWindowExport.GetAnchoredPosY(thing) + UIWindowExport.GetHeight(thing) / 2 > SKY
-    local isBelow = (isHigh or not thing and IN_FRONT[guest] ~= nil) and not self:isNewestLow()
-    local isBefore = isBelow and IN_FRONT[guest] ~= nil
-    local place = isBefore and BEFORE or isBelow and BELOW or SAID
+    local isBelow = isHigh and not self:isNewestLow()
+    local isAside = isBelow or IN_FRONT[guest] ~= nil
+    local place = isBelow and BELOW or isAside and ASIDE or SAID
     UIWindowExport.SetAnchoredPosition(bubble, place.x, place.top)
     UIWindowExport.SetWidth(bubble, place.width)
     UIWindowExport.SetHeight(bubble, place.height)
-    self:show("Sheet/Party/Bubble/Tail", not isBelow)
-    self:show("Sheet/Party/Bubble/Up", isBefore)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble/Up"), UIWindowExport.GetAnchoredPosX(self:find(seat(guest))), UP)
-    self:show("Sheet/Party/Bubble/Face", isBelow and not isBefore)
+    self:show("Sheet/Party/Bubble/Tail", not isAside)
+    self:show("Sheet/Party/Bubble/Face", isAside)
     self:picture("Sheet/Party/Bubble/Face/Picture", guests.face(guest))
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)

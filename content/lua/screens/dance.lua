@@ -14,7 +14,7 @@ local texts = require "texts"
 local toys = require "toys"
 local voices = require "voices"
 
-local BEAT = 60 / 116       -- seconds, of the tune at the coffee house. Steps and lights keep to it, too
+local BEAT = 60 / 116       -- seconds, of both tunes. Steps and lights keep to it, too
 local FIGURE = 4        -- beats, after each of which there is something to see
 local ROWS = 3          -- until the applause: of one step, of two,
 local LAST_ROW, SKILLED = 4, 12         -- and of so many; one more from the dance of this stage on, and for who has danced in a night before
@@ -31,7 +31,8 @@ local THINKS = 70       -- and for each step of such a dance: all wait for who m
 local RISES = 0.08      -- seconds from one to the next of the notes for a right step, one more for each
 local IN_A_ROW, ACROSS, DOWN = 4, 264, 152          -- buttons in upright windows, and from one to the next
 local THINGS = 20       -- that the party can have
-local PARTINGS = 3      -- words with which somebody ends the dance
+local PARTINGS = 3      -- words with which somebody ends the dance,
+local WELCOMES = 5      -- and for who dances in a night again
 local GROUPS = { 5, 6, 8 }          -- guests who can dance together: rows of tables/TableTaskPrefab.txt
 local GROUP = 2200      -- the row before theirs
 local CONFETTI = 10005      -- in tables/CommonEffectConfig.txt
@@ -85,15 +86,15 @@ function Dance:opened(party)
         self:show("Scene/Dancers" .. count, false)
     end
     clock.later(function() self:show("Scene/Dancers" .. self.dancers, true) end)     -- whoever leaves the stage of portraits darkens it
-    SoundEngineAudioServiceExport.Play("Music_Coffee")
+    SoundEngineAudioServiceExport.Play("Music_Dance")
     self:offer()
     self:light()
     self:fall()
-    self.toys:bring(self.night.trick, function(left)
+    self.toys:bring(self.night.trick, self:isFirst() and function(left)
         if not self.row or not self:isFirst() then return end
         self.right = #self.row - left - 1
         self:judge(self.night.trick)
-    end, self:isFirst() and self.night.trick.breaths)
+    end)
 end
 
 --- Whether all that is asked for is the night's trick: each toy is a step.
@@ -150,7 +151,7 @@ function Dance:dawn()
     SoundEngineAudioServiceExport.Play("Firework")
     OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
     self:figure(0)
-    local speaker, words = story.said("Party_Night_" .. stage)
+    local speaker, words = story.said(self:isFirst() and "Party_Night_" .. stage or "Party_Again_" .. clock.day() % WELCOMES + 1)
     self.asker, self.row, self.right = speaker, {}, 0
     if self:isFirst() then
         for i = 1, toys.COUNT do self.row[i] = self.night.trick end
@@ -162,13 +163,11 @@ function Dance:dawn()
     voices.greet(speaker)
 end
 
---- Whoever touches a toy sets it off at any time. Where the trick is asked for, all do it.
+--- Whoever touches a toy sets it off, as long as that is what is asked for.
 function Dance:touch(i)
-    if self.isOver then return end
+    if self.isOver or not self:isFirst() then return end
     self.hasLed = true
-    if self:isFirst() then return self:try(i) end
-    self.toys:setOff(i)
-    if self.row and self.row[self.right + 1] == self.night.trick then self:call(self.night.trick) end
+    self:try(i)
 end
 
 --- As long as nothing else is asked for, the trick is done when all toys are gone. Who can't wait for it brings the light.
@@ -267,6 +266,9 @@ function Dance:wait()
     self.waiting = self:onBeat(self.pause, function() self:next() end)
 end
 
+--- What somebody says this evening: the next one it is something else.
+local function tonight(words) return clock.day() % 2 == 0 and words or words .. "_2" end
+
 --- One of the first of a list at random, but not the same again.
 local function another(list, count, last)
     local drawn = list[math.random(last and count - 1 or count)]
@@ -318,7 +320,7 @@ function Dance:demonstrate()
     self.calls, self.isShowing = {}, true
     for _, step in ipairs(self.shown) do self:follow(step) end
     self:light()
-    self:say(self.rule.shown or self.rule.says and "Party_Twist" or "Party_Shows_" .. self.asker)
+    self:say(self.rule.shown or self.rule.says and "Party_Twist" or tonight("Party_Shows_" .. self.asker))
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
 end
@@ -344,19 +346,28 @@ function Dance:hear()
     end
     self.hasSeen = true
     self:light()
+    self:leap()
     self:say(self.rule.says and texts.of("Party_Rule_" .. self.rule.says, { trick = texts.of("Party_Step_" .. self.night.trick.name):lower() }) or "Party_Your_Turn")
     self:afterwards(PATIENT, self.remind)
 end
 
---- The button of a step lights up and leaps; without one all are as usual. While somebody shows a row all others are grey.
+--- Whether the player has a step to call, of a row or of a dance of their own.
+function Dance:isAsked() return self.own ~= nil or self.row ~= nil and self.right < #self.row end
+
+--- The button of a step lights up and leaps; without one all are as usual. While nobody waits for a step all others are grey.
 function Dance:light(step)
     for i, known in ipairs(self.known) do
         local button, isLit = self.buttons[i], known == step
         button:picture("", isLit and "button_green" or "button_blue")
         button:glint("", isLit)
-        button:enable("", isLit or not self.isShowing)
+        button:enable("", isLit or self:isAsked() and not self.isShowing)
         if isLit then UITweenScaleExport.Play(button.id, true, true) end
     end
+end
+
+--- All buttons leap: it is the player's turn to press them.
+function Dance:leap()
+    for i in ipairs(self.known) do UITweenScaleExport.Play(self.buttons[i].id, true, true) end
 end
 
 function Dance:remind()
@@ -384,7 +395,7 @@ end
 
 --- The player calls a step. While somebody shows a row, only who has seen all of it is heard.
 function Dance:call(step)
-    if self.isOver then return end
+    if self.isOver or not self:isAsked() then return end
     self.hasLed = true
     if self.isShowing then
         if #self.calls > 0 or step ~= self.row[self.right + 1] then return end
@@ -392,7 +403,7 @@ function Dance:call(step)
     end
     if self:isFirst() then return self:try() end
     self:follow(step)
-    if self.own then self:choose(step) elseif self.row and self.right < #self.row then self:judge(step) end
+    if self.own then self:choose(step) else self:judge(step) end
 end
 
 --- Who may choose makes a dance of their own.
@@ -456,9 +467,10 @@ function Dance:judge(step)
     end
     self.right = self.right + 1
     local isDone, isFirst = self.right == #self.row, self:isFirst()
-    local words = isDone and "Party_Danced_" .. self.asker or isFirst and "Party_Tap_" .. self.night.trick.name or "Party_Right"
+    local words = isDone and tonight("Party_Danced_" .. self.asker) or isFirst and "Party_Tap_" .. self.night.trick.name or "Party_Right"
     if isFirst and isDone then
         self.asker, words = story.said("Party_Trick_" .. self.party.feast)
+        self:show("Steps", false)
         self:cheer()
     end
     self:light()
@@ -484,9 +496,9 @@ end
 
 --- All throw up their arms, and the treat is seen. Whoever likes goes on leading; then the dance is over.
 function Dance:applaud()
-    self:light()
     self:show("Said/Round", self:hasTreat())
-    self.row, self.own, self.rule = nil, {}, {}
+    self.row, self.rule = nil, {}
+    self:light()
     local isTired = self.danced < ROWS        -- nobody has called a step for long
     self.isOver = isTired
     self:title(not self.hasLed and "Party_Watched" or isTired and "Party_Tired" or self.isPerfect and "Party_Applause_Perfect" or "Party_Applause")
@@ -526,14 +538,17 @@ end
 
 --- Now the player may make up a dance.
 function Dance:invite()
+    self.own = {}
     self:title("Party_Own_Ask")
+    self:light()
+    self:leap()
     self:afterwards(THINKS, self.bow)
 end
 
---- All bow, the last toys fly, and nobody calls any more.
+--- All bow, toys fly once more, and nobody calls any more.
 function Dance:bow()
     self.row, self.own, self.isOver = nil, nil, true
-    self.toys:finish()
+    self.toys:shower()
     self:title("Party_Bow")
     self:show("Name", false)
     self:show("Said/Round", false)
@@ -593,7 +608,7 @@ function Dance:step()
     if self.isShowing and self.row then self:light(step) elseif self.isShowing then self:shine() end
     if step == self.night.trick then
         OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Happy")
-        self.toys:setOffAll()
+        self.toys:shower()
     else
         OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Dance" .. step.name)
         self:fly(step.effect)
@@ -624,7 +639,6 @@ function Dance:closed()
     clock.cancel(self.coming)
     clock.cancel(self.stepping)
     clock.cancel(self.waiting)
-    self.toys:stop()
     flights.stop(self:find("Said/Flying"))
     music.goOn()
 end

@@ -17,7 +17,8 @@ local GIFT = "handful"          -- packs there that come anew each day, by their
 local FINDS = { "joke", "encore", "masterpiece", "finer", "find" }       -- what of these is new to the player, or else the first that can be merged
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
-local GUEST = "Stall_Step"       -- and that of another
+local GUEST = "Stall_Step"       -- and that of another, with the day on which it came: each day it is another of so many
+local GUESTS = 3
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for
@@ -76,21 +77,22 @@ local function dreamOf(wishes)
     return dearer(wishes, math.max(near(purses.owned().Coins), second))
 end
 
---- The third is a step on the way from the first to the dear one, and stays until it is sold, too: nobody who looks forward to something finds it gone.
+--- What the third place holds, and the day since when.
+local function guestNoted() return PlayerNotesExport.Get(GUEST, ""):match("^(%d+) ?(%d*)$") end
+
+--- The third is a step on the way from the first to the dear one. Each day it is another one that comes again soon, but what the player saves for stays.
 local function guestOf(others, first, dream)
-    local noted, saved, guest = PlayerNotesExport.Get(GUEST, ""), PlayerNotesExport.Get(WISH, ""), nil
-    for _, pack in ipairs(others) do
-        if pack.Price == saved then guest = pack end
-        if pack.Price == noted then guest = guest or pack end
-    end
-    if not guest then
-        local function farFromHalfway(pack) return math.abs(priceOf(pack) - (priceOf(first) + priceOf(dream)) / 2) end
-        guest = others[1]
+    local noted, day = guestNoted()
+    local today = tostring(clock.day())
+    for _, wanted in ipairs { PlayerNotesExport.Get(WISH, ""), day == today and noted or nil } do
         for _, pack in ipairs(others) do
-            if farFromHalfway(pack) < farFromHalfway(guest) then guest = pack end
+            if pack.Price == wanted then return pack end
         end
     end
-    if guest.Price ~= noted then PlayerNotesExport.Set(GUEST, guest.Price) end
+    local function farFromHalfway(pack) return math.abs(priceOf(pack) - (priceOf(first) + priceOf(dream)) / 2) end
+    table.sort(others, function(a, b) return farFromHalfway(a) < farFromHalfway(b) end)
+    local guest = others[clock.day() % math.min(#others, GUESTS) + 1]
+    PlayerNotesExport.Set(GUEST, guest.Price .. " " .. today)
     return guest
 end
 
@@ -252,8 +254,8 @@ end
 
 --- What was far away for late players long ago is only a day ahead by now: it takes the place of the other dear thing that is sold, and something farther joins it.
 local function renew(price)
-    if tonumber(PlayerNotesExport.Get(GUEST, "")) ~= price then return end
-    PlayerNotesExport.Set(GUEST, PlayerNotesExport.Get(DREAM, ""))
+    if tonumber((guestNoted())) ~= price then return end
+    PlayerNotesExport.Set(GUEST, PlayerNotesExport.Get(DREAM, "") .. " " .. clock.day())
     PlayerNotesExport.Set(DREAM, "")
 end
 

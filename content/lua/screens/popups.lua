@@ -115,15 +115,16 @@ function popups.withdraw(question)
 end
 
 --- @param isRemark Whether it is about the garden, and goes with the first panel that covers it.
-local function notice(text, sound, isRemark)
+--- @param picture What it is about, large; none for words alone.
+local function notice(text, sound, isRemark, picture)
     clock.cancel(Toast.leaving)
     Toast.sound, Toast.isRemark = sound, isRemark
-    Toast:open(text)
+    Toast:open(text, picture)
     Toast.leaving = clock.after(math.max(TOAST_SECONDS, #texts.of(text) / READS), function() Toast:close() end)
 end
 
 --- Shows a short message for a moment: the answer to what the player has just done.
-function popups.toast(text) notice(text, "Notice") end
+function popups.toast(text, picture) notice(text, "Notice", false, picture) end
 
 --- The same for what the player sees in the garden just now.
 function popups.remark(text) notice(text, "Notice", true) end
@@ -175,8 +176,10 @@ function popups.makeRoom(isNeeded)
     if Toast:isSeen() then hang() end
 end
 
-function Toast:opened(text)
+function Toast:opened(text, picture)
     self.since = clock.now
+    self:show("Note/Picture", picture ~= nil)
+    if picture then self:picture("Note/Picture/Icon", picture) end
     hang()
     self:text("Note/Text", text)
 end

@@ -166,7 +166,7 @@ local function hasNews() return packs.isLeft(packs.named(GIFT)) or packs.reached
 
 function Shop:closed()
     guests.leave()
-    dots.look(activities.SHOP, hasNews())
+    dots.look(activities.SHOP, not packs.isLeft(packs.named(GIFT)) and hasNews())       -- the gift calls until it is taken
     activities.update()
 end
 

@@ -159,7 +159,9 @@ function SignIn:showDay(view, day)
     local gift, isLast = day.gifts[1], day.number == LAST
     local hint = "SignIn_Hint_" .. gift.item_id
     view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
-    view:text("Name", texts.of("SignIn_Day", { day = countTo(day.number) }))
+    local before = self.days[day.number - 1]
+    local isTomorrow = before and before.waits and not day.waits
+    view:text("Name", isTomorrow and "SignIn_Tomorrow" or texts.of("SignIn_Day", { day = countTo(day.number) }))
     view:picture("Icon", pictureOf(day))
     local amount = rewards.amount(gift.item_id, gift.count)
     view:text("Count", (isLast or rewards.isChest(gift.item_id)) and hint or amount == "" and rewards.phrase(gift.item_id, gift.count) or amount)
@@ -172,18 +174,18 @@ function SignIn:showDay(view, day)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
 end
 
---- What comes tomorrow, if it is no surprise. The player relies on it from now on.
+--- What comes tomorrow, if it is no surprise, and its picture. The player relies on it from now on.
 local function tomorrow(days)
     local day = days[LuaRewardExport.GetLoginRewardIconId()]
     PlayerNotesExport.Set(PROMISED .. day.number, rounds() .. ":" .. day.group)
-    if day.number == LAST then return texts.of("SignIn_Next_Last") end
+    if day.number == LAST then return texts.of("SignIn_Next_Last"), pictureOf(day) end
     local gift = day.gifts[1]
-    return rewards.promise(texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }), gift.item_id)
+    return rewards.promise(texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }), gift.item_id), LuaGamePlayExport.GetItemPicture(gift.item_id)
 end
 
 --- A neighbour has brought the gift, and says so. To who has taken it they name tomorrow's.
 function SignIn:tell(waiting)
-    if waiting == 0 then return self:say(tomorrow(self.days)) end
+    if waiting == 0 then return self:say((tomorrow(self.days))) end
     local isLast = self.next.number == LAST
     local who, greeting = story.said(isLast and "SignIn_Last_By_" .. rounds() % PORTERS + 1 or "SignIn_By_" .. (rounds() * LAST + self.next.number) % BRINGERS + 1)
     local isTwin = not isLast and rewards.isTwin(self.next.gifts[1].item_id, 1)
@@ -219,10 +221,11 @@ end
 
 --- Opens the chests among what has been taken, one after the other.
 --- @param words What the garden tells then, or the calendar when its next five days begin; none while gifts wait.
-function SignIn:openChests(words)
+--- @param picture What they are about.
+function SignIn:openChests(words, picture)
     local function tell(_, leaves)
         if leaves then return end
-        if hasNewRound then self:open(self.activity) elseif words then popups.toast(words) end
+        if hasNewRound then self:open(self.activity) elseif words then popups.toast(words, picture) end
     end
     if #self.chests == 0 then return tell() end
     chests.openGiven(self.chests, tell, false, nil, self.beside)
@@ -239,9 +242,10 @@ function SignIn:unwrap(day)
         self.chests[#self.chests + 1] = gift
         for i = 2, #day.gifts do rewards.add(self.beside, day.gifts[i]) end
     end
-    local words = isOver and tomorrow(round(self.activity))
+    local words, picture
+    if isOver then words, picture = tomorrow(round(self.activity)) end
     local function goOn(_, leaves)
-        if not (leaves or self.isOpen) then self:openChests(words) end
+        if not (leaves or self.isOpen) then self:openChests(words, picture) end
     end
     if isOpened then return goOn() end
     local things = {}

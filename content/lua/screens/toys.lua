@@ -1,8 +1,8 @@
--- What flies over the heads of the dancers in the nights of nights.lua, until somebody sets it off:
+-- What flies over the heads of the dancers in the nights of nights.lua. Only while the player is to touch it does it wait there:
 --
 --     self.toys = toys.of(self, function(i) end)       -- in "loaded"; hears which one the player touches
---     self.toys:bring(trick, function(left) end)       -- hears how many are left whenever one is gone; after the last, new ones come
---     self.toys:finish()           -- in the end; and toys:stop in "closed"
+--     self.toys:bring(trick, function(left) end)       -- hears how many are left whenever one is gone; without a function none wait
+--     self.toys:shower()           -- the same as a step of the dance: they come and fly by themselves
 local clock = require "clock"
 local sights = require "sights"
 
@@ -11,7 +11,6 @@ local toys = { COUNT = COUNT }
 
 local COMES, FLIES = 1, 0.5         -- seconds to its place, and from there to where it bursts
 local FOLLOWS = 0.09        -- from one to the next when all are set off
-local ANEW = 1.5        -- from the last one until new ones come
 local EMPTY, BLOWS = 0.5, 0.25          -- how large something is that has to be blown up, and the seconds of each breath
 local HOPS, HOPS_FROM = 0.5, 0.6            -- seconds in which one hops, and how small it is before
 
@@ -37,19 +36,19 @@ function Toys:nearest(i)
     return i
 end
 
---- @param breaths With how many touches each has to be blown up before it can be set off; none for nothing.
-function Toys:bring(trick, gone, breaths)
-    self.trick, self.gone, self.isThere, self.isLast = trick, gone, {}, false
-    self.breaths, self.blown = breaths or 0, {}
+function Toys:bring(trick, gone)
+    self.trick, self.gone, self.isThere = trick, gone, {}
+    self.breaths, self.blown = gone and trick.breaths or 0, {}
     for i = 1, COUNT do
         self.panel:picture(path(i) .. "/Picture", trick.toys[(i - 1) % #trick.toys + 1])
-        self.panel:show(path(i) .. "/Picture", true)
+        self.panel:show(path(i) .. "/Picture", gone and true or false)
+        self.panel:show(place(i) .. "/Touch", gone and true or false)
         self.blown[i] = 0
         local size = self:size(i)
         UITweenScaleExport.Reset(self.panel:find(path(i)), 0, size, size, 1, size, size, 1)
         UITweenScaleExport.Play(self.panel:find(path(i)), true, true)
         self:send(i, COMES, trick.from, trick.rest)
-        self.isThere[i] = true
+        self.isThere[i] = gone and true or false
     end
 end
 
@@ -90,29 +89,34 @@ end
 --- Sets one off, unless it is gone, or has to be blown up first.
 function Toys:setOff(i)
     if not self.isThere[i] or self:blow(i) then return end
-    local to, at = self.trick.to, UIWindowExport.GetAnchoredPosY(self.panel:find(path(i)))
     self.isThere[i] = false
-    self:send(i, FLIES, at, to or at)
+    self:launch(i, UIWindowExport.GetAnchoredPosY(self.panel:find(path(i))))
+    self.gone(self:left())
+end
+
+--- It flies from there to where it bursts.
+function Toys:launch(i, from)
+    local to = self.trick.to
+    self:send(i, FLIES, from, to or from)
     clock.after(to and FLIES or 0, function() self:burst(i) end)
-    if self.isLast then return end
-    local left = self:left()
-    if left == 0 then self.coming = clock.after(ANEW, function() self:bring(self.trick, self.gone) end) end
-    self.gone(left)
 end
 
-function Toys:setOffAll()
-    for i = 1, COUNT do clock.after((i - 1) * FOLLOWS, function() if self.panel.isOpen then self:setOff(i) end end) end
+--- Does something with one after the other.
+function Toys:each(act)
+    for i = 1, COUNT do clock.after((i - 1) * FOLLOWS, function() if self.panel.isOpen then act(i) end end) end
 end
 
---- Sets off all, and no new ones come.
-function Toys:finish()
-    self:stop()
+function Toys:setOffAll() self:each(function(i) self:setOff(i) end) end
+
+function Toys:shower()
     self.breaths = 0
-    self.isLast = true
-    self:setOffAll()
+    self:each(function(i)
+        self.panel:show(path(i) .. "/Picture", true)
+        UITweenScaleExport.Reset(self.panel:find(path(i)), HOPS, HOPS_FROM, HOPS_FROM, 1, 1, 1, 1)
+        UITweenScaleExport.Play(self.panel:find(path(i)), true, true)
+        self:launch(i, self.trick.rest)
+    end)
 end
-
-function Toys:stop() clock.cancel(self.coming) end
 
 function Toys:burst(i)
     if not self.panel.isOpen then return end

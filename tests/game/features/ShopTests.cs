@@ -291,6 +291,7 @@ public class ShopTests : LoginTest
     public void Whoever_has_what_they_saved_for_sees_the_next_piece_or_chooses_another()
     {
         ComeToTheGarden();
+        Run("require('clock').day = function() return 3 end");   // each day there is something else to choose
         Open("shop");
         Assert.Contains("320 to go", Person.Reads());
         Run("require('shop'):close()");
@@ -324,6 +325,7 @@ public class ShopTests : LoginTest
         Run("StoreExport.Pay(require('packs').named('handful').id, 0, 0)");
         Until("today's gift is taken", static () => Person.Sees("Thanks"));
         Accept();
+        Run("require('clock').day = function() return 3 end");   // each day there is something else to choose
         Player.CurrentLevel = 7;   // from which on the stall's button is there
         Player.AddMoney(700 - Player.Money, default);
         Open("shop");
@@ -341,7 +343,9 @@ public class ShopTests : LoginTest
         var dream = Dearest();
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
-        Assert.Single(Enumerable.Range(3, 28).Select(Choices).Distinct());   // nothing that one looks forward to vanishes
+        var month = Enumerable.Range(3, 28).Select(static day => Choices(day).Split(' ')).ToList();
+        Assert.Equal(3, month.Select(static three => string.Join(' ', three)).Distinct().Count());   // from day to day there is something else,
+        Assert.Equal(2, month.Aggregate(static (all, three) => [.. all.Intersect(three)]).Length);   // but what the player looks forward to stays
         for (var bought = 0; bought < 10; bought++)   // until two great things are left
         {
             var before = Choices(47).Split(' ');

@@ -260,7 +260,7 @@ public class WinningTests : LevelTest
     [Fact]
     public void A_great_dance_has_a_trick_and_a_rule_for_each_row_and_a_keepsake()
     {
-        const int keepsake = 9220, rows = 3;
+        const int keepsake = 9109, rows = 3;
         Enter();
         Player.CurrentLevel = 20;
         CollectService.Now.dqCollectId = 9;
@@ -286,6 +286,7 @@ public class WinningTests : LevelTest
         }
         Person.WaitUntil("all applaud", static () => Person.Reads().Contains("Not one wrong step!"), 10);
         Assert.Equal(1, Player.BagData.GetItemCountWithId(keepsake));
+        Person.WaitUntil("the player may make up a dance", static () => Person.Reads().Contains("Your own dance! Any 3 steps!"), 10);
         foreach (var step in (string[])["Toss", "Hop", "Hop"]) Person.Click(step);
         Person.WaitUntil("the player's own dance has a name", static () => Person.Reads().Contains("Toss-Hop-Hop!"), 5);
         Person.WaitUntil("all have danced it and bowed", static () => Person.Sees("CollectDance(Clone)/End"), 15);

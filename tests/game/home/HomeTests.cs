@@ -1756,7 +1756,7 @@ public class HomeTests : LoginTest
         Until("the host says that it was cold", static () => Person.Reads().Exists(static text => text.StartsWith("Cold.")));
         HomeService.Instance.Touch(empty);
         var hint = "";
-        Until("the host says where to look", () => (hint = Person.Reads().Find(static text => text.Contains(". Look ")) ?? "") != "");
+        Until("the host says where to look", () => (hint = Person.Reads().Find(static text => text.Contains(". Look ") || text.Contains(". Somebody breathes ")) ?? "") != "");
         var named = Assert.Single(pieces, piece => hint.StartsWith(ItemBaseUtility.Instance.Get(piece.itemId)!.name + ".")).Obj.Transform.Position;
         HomeService.Instance.Touch(pieces.Where(piece => piece.Obj.Get<Furniture>() is { Answers: true } && IsMeant(piece.Obj.Transform.Position)).MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, named))!);
         Assert.Equal(1, HomeExport.CountTouchedSights());
