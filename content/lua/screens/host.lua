@@ -13,7 +13,8 @@ local SHEET, COLUMN = 860, 800      -- how wide a sheet with one column is, and 
 --- Brings her to the edge of the panel's sheet, which is as large as the window has room for.
 --- A panel that lays its sheet out by itself has a function "fit".
 --- @param free What stays free below the sheet, in high and in wide windows; nil when nothing stands there.
-function host.stand(panel, animation, free)
+--- @param beside How far from the middle she stands, in both; nil for there.
+function host.stand(panel, animation, free, beside)
     local sheet = panel:find("Sheet")
     UIWindowExport.SetCanvasOrder(sheet, panel.order + BEFORE_HER)
     panel:inEveryWindow(function()
@@ -24,7 +25,7 @@ function host.stand(panel, animation, free)
         local half = UIWindowExport.GetHeight(sheet) * size / 2
         local middle = math.max(math.min(LOWEST, HIGHEST - rises - half), floor + half)
         UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
-        UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK + rises)
+        UIWindowExport.SetAnchoredPosition(panel:find("Host"), beside and beside[panels.areWide() and 2 or 1] or 0, middle + half + NECK + rises)
     end)
     host.act(panel, animation)
 end
