@@ -114,9 +114,9 @@ end
 --- Beside the next level one more way is enough: all others wait in the garden.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
-    self.isEnd, self.isWish = isEnd, not self.way and tasks:isCalling()
-    self.toParty = self.hasHelped and not self.way and not self.isWish
+    self.toParty = self.hasHelped and not self.way
     local isEnough = self.way ~= nil or self.toParty
+    self.isEnd, self.isWish = isEnd, not isEnough and tasks:isCalling()
     self.isCalled = self.isWish or told ~= nil and not isEnd and not isEnough
     local mends = hasStar and wish and not isWorking and mending.promise(wish, purses.owned().Stars) or nil
     local isOffered = self.isCalled or not isEnd and not isEnough and (mends ~= nil or level.areAllWon())     -- no level has to be played any more
