@@ -43,7 +43,7 @@ local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and i
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
 local ROW = "Host/Row"           -- the flags of the wins in a row,
 local PLACES = { -212, -128, -44, 40, 124 }
-local BESIDE = { -335, -650 }     -- and the player on their left, in high and in wide windows
+local BESIDE = { { x = -335, y = -44 }, { x = -650, y = 0 } }        -- and the player on their left, in high windows below the counters
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
 
