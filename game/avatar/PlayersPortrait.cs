@@ -24,7 +24,7 @@ public sealed class PlayersPortrait : Component
         ("", "", []),
         ("shut", "laugh", [("biyan", 1), ("xiao", 1), ("mouth_A", 0.8f)]),
         ("glad", "oh", [("mei_up", 1), ("mouth_F", 1)]),
-        ("worried", "sad", [("mei_up", 1), ("xiao", -1)]),
+        ("worried", "sad", [("mei_up", 1.4f), ("xiao", -0.6f)]),
     ];
 
     /// <summary>What was taken last, and of which outfit.</summary>

@@ -6,14 +6,15 @@ local host = {}
 local BEFORE_HER = 3        -- orders from the panel to its sheet, which hides all of her below her shoulders
 local NECK = 66             -- above the sheet's edge
 local LOWEST = -110         -- of the sheet's middle
-local HIGHEST, FLOOR = 452, -932        -- of the sheet's upper edge, so that the counters stay free above the highest hat, and of what is lowest
+local HIGHEST, FLOOR = 436, -932        -- of the sheet's upper edge, so that the counters stay free above the highest hat, and of what is lowest
 local LYING, RISES = 1.7, 44            -- how large a sheet gets that can lie on its side, and how much higher she stands above it: its ribbon is large, too
 local SHEET, COLUMN = 860, 800      -- how wide a sheet with one column is, and from that one to the next
 
 --- Brings her to the edge of the panel's sheet, which is as large as the window has room for.
 --- A panel that lays its sheet out by itself has a function "fit".
 --- @param free What stays free below the sheet, in high and in wide windows; nil when nothing stands there.
-function host.stand(panel, animation, free)
+--- @param beside How far from the middle she stands, and how much higher, in both; nil for there.
+function host.stand(panel, animation, free, beside)
     local sheet = panel:find("Sheet")
     UIWindowExport.SetCanvasOrder(sheet, panel.order + BEFORE_HER)
     panel:inEveryWindow(function()
@@ -24,7 +25,8 @@ function host.stand(panel, animation, free)
         local half = UIWindowExport.GetHeight(sheet) * size / 2
         local middle = math.max(math.min(LOWEST, HIGHEST - rises - half), floor + half)
         UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
-        UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK + rises)
+        local place = beside and beside[panels.areWide() and 2 or 1] or { x = 0, y = 0 }
+        UIWindowExport.SetAnchoredPosition(panel:find("Host"), place.x, middle + half + NECK + rises + place.y)
     end)
     host.act(panel, animation)
 end

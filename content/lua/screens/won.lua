@@ -27,9 +27,7 @@ local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/Commo
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
 local MOST, FEW = 10, 3         -- copies that fly, and of fans, whose way leads over the presents
 local PRAISES = 5
-local HEARD = 0.8       -- seconds in which the server answers how well known the player is now
-local TOPIC = 22                -- letters of somebody's news that are shown at the most
-local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such as "for"
+local HEARD = 1         -- seconds after which the server is asked once more how well known the player is now
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
@@ -42,11 +40,10 @@ local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by 
 local IN_A_LINE = 3     -- presents, else there are two lines
 local USE = 92          -- more where clothes can be put on at once, or chests opened
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
-local ALONE = 680               -- how wide another way than the next level is,
-local PAIR = { Garden = { width = 436, x = -165 }, Home = { width = 318, x = 224 }, Party = { width = 318, x = 224 } }      -- and where two of them stand
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
-local ROW = "Host/Row"           -- the flags of the wins in a row, on both sides of the player's head:
-local PLACES = { -398, -310, -222, 222, 310 }
+local ROW = "Host/Row"           -- the flags of the wins in a row,
+local PLACES = { -212, -128, -44, 40, 124 }
+local BESIDE = { { x = -335, y = -44 }, { x = -650, y = 0 } }        -- and the player on their left, in high windows below the counters
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
 
@@ -71,9 +68,11 @@ end
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
 --- and the aim fame. The prize of a row, which the player has just seen, is in "flags", such a list as gifts; who "goesHome" with it is on their way.
 function Won:opened(win)
-    if win.fame and aims.isReached(win.fame) then       -- its present is there when the player goes on
+    self.isFamous = win.fame ~= nil and aims.isReached(win.fame)
+    self:show("Way", not self.isFamous)
+    if self.isFamous then       -- its present is there when all else has been seen
         PopularityExport.OnFansChanged()
-        clock.after(HEARD, PopularityExport.ShowLevelTips)
+        clock.after(HEARD, PopularityExport.OnFansChanged)      -- the server may have answered before it has counted the level
     end
     self:takeCollected(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
@@ -89,8 +88,7 @@ function Won:opened(win)
     UITweenScaleExport.SetEnabled(self:find("Way/Next"), false)
     self:prepare(win)
     self:showAim(not isEnd and aims.nearest(win.aims) or nil)
-    self:showRow()
-    host.stand(self, "Process_win", FREE)
+    host.stand(self, "Process_win", FREE, self:showRow() and BESIDE or nil)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
     if win.goesHome and self.way then self:goHome() end
@@ -112,47 +110,42 @@ function Won:wayHome(win)
     return way
 end
 
---- The first words of what somebody has to tell: they say what it is about.
-local function beginning(words)
-    if #words <= TOPIC then return words end
-    return words:sub(1, TOPIC):match("^(.+) "):gsub(SMALL, ""):gsub(SMALL, ""):gsub("%p+$", "") .. "…"
-end
-
 --- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something.
---- Beside the next level one more way is enough, unless the garden calls: all others wait there.
+--- Beside the next level one more way is enough: all others wait in the garden.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
-    self.isEnd, self.isWish = isEnd, tasks:isCalling()
     self.toParty = self.hasHelped and not self.way
-    self.isCalled = self.isWish or told ~= nil and not isEnd
-    local isEnough = not self.isCalled and (self.way ~= nil or self.toParty)
+    local isEnough = self.way ~= nil or self.toParty
+    self.isEnd, self.isWish = isEnd, not isEnough and tasks:isCalling()
+    self.isCalled = self.isWish or told ~= nil and not isEnd and not isEnough
     local mends = hasStar and wish and not isWorking and mending.promise(wish, purses.owned().Stars) or nil
-    self.isOffered = self.isCalled or not isEnd and not isEnough and (mends ~= nil or level.areAllWon())     -- no level has to be played any more
+    local isOffered = self.isCalled or not isEnd and not isEnough and (mends ~= nil or level.areAllWon())     -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
     if isEnd or self.isCalled or isEnough or mends then self:show("Sheet/Wish", false) end        -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self.arrival = not level.areAllWon() and map:arrival()
     self:show("Way/Next/Find", self.arrival)
     self:text("Way/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
-    self:show("Sheet/Others", self.isOffered or self.way ~= nil or self.toParty)
+    self:show("Sheet/Others", isOffered or self.way ~= nil or self.toParty)
     self:show("Sheet/Others/Home", self.way ~= nil)
     self:show("Sheet/Others/Party", self.toParty)
-    self:show("Sheet/Others/Garden", self.isOffered)
-    if not self.isOffered then return end
+    self:show("Sheet/Others/Garden", isOffered)
+    if not isOffered then return end
     if self.isCalled and not self.isWish then news.promise(told) end
     local isSaving = wish ~= nil and not isReady and not isWorking
     self:picture("Sheet/Others/Garden/Icon", wish and "wish_" .. wish.id or told and "thought" or "icon_map")
     self:show("Sheet/Others/Garden/Stars", isSaving)
     if isSaving then self:text("Sheet/Others/Garden/Stars/Count", tasks.progress(wish)) end
-    self:text("Sheet/Others/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of((self.way or self.toParty) and "Level_Called" or "Level_News", { who = told.who, about = beginning(told.First) })
+    self:text("Sheet/Others/Garden/Label", self.isWish and (isReady and "Task_Look" or wish.name) or self.isCalled and texts.of("Level_News", { who = told.who })
         or mends and texts.of("Level_Mends", { what = mends }) or "Level_Garden")
 end
 
 --- The row of wins has a flag for this one, which goes up when all else is there.
+--- @return Whether there is a row.
 function Won:showRow()
     local isOn, cloths = streak.hang(self, ROW)
     self.flag = nil
-    if not isOn then return end
+    if not isOn then return false end
     local prize = streak.aim()
     local left = prize.needs - prize.now
     self:each(ROW .. "/Flags/Flag", PLACES, function(flag, x)
@@ -162,6 +155,7 @@ function Won:showRow()
     if prize.now > prize.before then self.flag = cloths[prize.now] end
     if self.flag then UITweenScaleExport.ResetToBeginning(self.flag) end
     self:text(ROW .. "/Left", texts.of(left == 1 and "Level_Row_One" or "Level_Row", { left = left }))
+    return true
 end
 
 --- How many coins are a present, and seen as one: they fly with the others.
@@ -249,15 +243,7 @@ function Won:showGifts(items)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * height * size)
 end
 
-function Won:fit()
-    host.lay(self, PARTS, FORM)
-    local areTwo = self.isOffered and (self.way ~= nil or self.toParty)
-    for way, place in pairs(PAIR) do
-        local view = self:find("Sheet/Others/" .. way)
-        UIWindowExport.SetWidth(view, areTwo and place.width or ALONE)
-        UIWindowExport.SetAnchoredPosition(view, areTwo and place.x or 0, 0)
-    end
-end
+function Won:fit() host.lay(self, PARTS, FORM) end
 
 --- When what the level has brought for the party was all that was missing, the guests have a present for the player, which is among the level's own. The player may see what the party has got.
 function Won:takeCollected(win)
@@ -319,13 +305,20 @@ end
 function Won:send(number)
     local thing = self.things[number]
     local isFan = thing and thing.kind == "Fans"
-    if not thing or not thing.kind or isFan and not self.fans then return end
+    if not thing or not thing.kind or isFan and not self.fans then return self:celebrate() end
     local copies = math.min(thing.count, isFan and FEW or MOST)
     flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
         if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
         self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
     end)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
+end
+
+--- What a new level of fame has brought comes before the way to the next level, and not between the two.
+function Won:celebrate()
+    if not self.isFamous or not self.isOpen then return end
+    self.isFamous = false
+    fame.celebrate(function() self:show("Way", true) end)
 end
 
 function Won:invite() UITweenScaleExport.SetEnabled(self:find("Way/Next"), true) end
@@ -349,7 +342,7 @@ function Won:leave()
     loading.toGarden()
 end
 
---- Before the player goes on, they get what a new level of fame has brought. Who goes to something that the panel has named sees that first: the present comes after it.
+--- Before the player goes on, they get what a new level of fame has brought, if they haven't yet. Who goes to something that the panel has named sees that first: the present comes after it.
 local function onward(go)
     return function(self)
         self:hurry()
@@ -366,7 +359,10 @@ function Won:goHome()
 end
 
 Won.clicks = {
-    Touch = Won.hurry,
+    Touch = function(self)
+        self:hurry()
+        self:celebrate()
+    end,
     ["Sheet/Others/Garden"] = function(self)
         self:hurry()
         local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
@@ -389,7 +385,7 @@ Won.clicks = {
     ["Sheet/Others/Home"] = Won.goHome,
     ["Sheet/Others/Party"] = function(self)
         self:hurry()
-        news.isAwaited = self.isEnd or self.isCalled and not self.isWish      -- the panel has promised it, and from the party he comes to the garden
+        news.isAwaited = self.isEnd      -- from the party he comes to the garden
         collect.follow(self)
     end,
 }

@@ -1,5 +1,6 @@
 using coremsg;
 using Engine.Motion;
+using QmNativeCore;
 using VX.Core.QmCore.Common;
 using Xunit;
 using static Engine.InputKind;
@@ -68,6 +69,20 @@ public class InputTests : BoardTest
         Point(PointerMove, 3, 3);
         Step();
         Assert.Equal("down(2,1) clear", Told(Commands()));
+    }
+
+    [Fact]
+    public void A_swipe_made_while_gifts_still_land_reaches_the_core()
+    {
+        Play(1);
+        QmRequest.UserRepeatWin(Board.Context);
+        Step(30);
+        Assert.False(Hand.EnableInput);
+        Commands();
+        Swipe(1, 2, 1, 0);
+        Assert.Equal("down(1,2) move(2)", Told(Commands()));
+        WaitForPlay();
+        Assert.Equal((true, false), (Hand.EnableInput, Hand.AwaitsGifts));
     }
 
     /// <summary>A swipe over a cell takes 80 ms, and the next one begins 60 ms later: many lie within one frame or across two.</summary>

@@ -3,7 +3,7 @@ using QmCore.Data;
 using VX.Game.Effect;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
-/// <summary>A special that a series of won levels has earned: it comes out of the middle of the board and flies to its cell. Nobody can play meanwhile.</summary>
+/// <summary>A special that a series of won levels has earned: it comes out of the middle of the board and flies to its cell. What the player does meanwhile waits for it.</summary>
 sealed class WinStreakGift
 {
     const int FlightOrder = 501, TrailOrder = 101;
@@ -74,5 +74,11 @@ sealed class WinStreakGift
         SetInput(true);
     }
 
-    static void SetInput(bool enabled) => QmInputManager.Instance?.EnableInput = enabled;
+    static void SetInput(bool enabled)
+    {
+        if (QmInputManager.Instance is not { } input) return;
+        input.AwaitsGifts = true;   // so that a swipe goes on while it changes
+        input.EnableInput = enabled;
+        input.AwaitsGifts = !enabled;
+    }
 }

@@ -42,6 +42,9 @@ public sealed partial class QmInputManager : Component
 
     public InputMode Mode { get; private set; }
 
+    /// <summary>Gifts for winning in a row still land. Input is off meanwhile, but for moves: the core makes them when all have landed.</summary>
+    public bool AwaitsGifts { get; set; }
+
     public bool EnableInput
     {
         get;
@@ -50,10 +53,13 @@ public sealed partial class QmInputManager : Component
             Shared.EnableInput = value;
             if (field == value) return;
             field = value;
+            if (AwaitsGifts) return;
             ignoresPress = true;   // it was meant for what lay over the board
             Abandon();
         }
     }
+
+    public bool TakesMoves => EnableInput || AwaitsGifts;
 
     static QmConfigLogicConfig Config => QmConfig.Instance.LogicConfig;
     static Place Shared => PerWorld<Place>.Current;
@@ -125,7 +131,7 @@ public sealed partial class QmInputManager : Component
 
     protected override void OnUpdate()
     {
-        if (!EnableInput) return;
+        if (!TakesMoves) return;
         foreach (ref readonly var happened in Input.Events)
             if (happened.Pointer == 0) Take(happened);
         ignoresPress = false;
@@ -136,7 +142,7 @@ public sealed partial class QmInputManager : Component
     /// <summary>Each event counts where and when it happened: where frames are slow, a whole swipe lies in one of them.</summary>
     void Take(in InputEvent happened)
     {
-        if (!EnableInput || GetMapController() is not { } board || Camera.Main is not { } camera) return;
+        if (!TakesMoves || GetMapController() is not { } board || Camera.Main is not { } camera) return;
         var point = camera.ScreenToWorld(new Vector3(happened.Position, 0));
         if (happened.Kind == InputKind.PointerDown)
         {

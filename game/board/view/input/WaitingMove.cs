@@ -41,7 +41,7 @@ sealed class WaitingMove
 
     /// <summary>A shuffle, the last goal and the last move leave no move to remember, though the board may still move for long.</summary>
     static bool IsOver(IMapController board) => board.LevelState != (uint)QmEnumLevelStateType.EN_ELST_GAME
-        || QmInputManager.Instance is { EnableInput: false } || board is BoardController { RemainStepCount: 0 };
+        || QmInputManager.Instance is { TakesMoves: false } || board is BoardController { RemainStepCount: 0 };
 
     static bool IsAnswered(QMEntityController piece) => piece.CurrentState is EEntityState.Move or EEntityState.Switch or EEntityState.Block;
 
