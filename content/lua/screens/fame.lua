@@ -149,7 +149,7 @@ end
 local function wayTo(level)
     local count, who, piece, aim = fansAhead(), CAME[level], Fame.finest(), Fame.aim()
     local left = aim and aim.needs - aim.now
-    if left and count and left <= count then return texts.of(who and "Fame_Near" or "Fame_Near_Thing", { who = who, level = levels.title(levels.info(levels.next())) }) end
+    if left and count and left <= count then return texts.of("Fame_Near", { left = left, level = levels.title(levels.info(levels.next())) }) end
     local first = left and texts.of(who and "Fame_Next" or "Fame_Next_Thing", { who = who, left = left }) .. " " or ""
     if piece and piece.popularity > (count or 0) then return first .. texts.of("Fame_Way_Piece", { piece = piece.name, fans = piece.popularity }) end
     return first .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))

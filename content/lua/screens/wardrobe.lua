@@ -339,14 +339,13 @@ function Wardrobe:colored()
     return self.thing or type == HAIR and wornOf(self:kindOf(HATS)) or nil
 end
 
---- The name of what is worn of the kind, or tried on, with its colours.
+--- The name of the kind, or of what is tried on, whose card names only its level; with the colours of what is worn, and the player's.
 function Wardrobe:showLooks()
     local thing = self:colored()
     local looks = thing and thing.textureData.data or {}
     if #looks < 2 then looks = {} end
     self:show("Sheet/Looks/Kind", #self.kinds > 1)
-    local shown = self.tried or self.thing
-    self:text("Sheet/Looks/Kind", shown and shown.clothingName or self.kind.name or "")
+    self:text("Sheet/Looks/Kind", self.tried and self.tried.clothingName or self.kind.name or "")
     local chosen = thing and MakeUpExport.ClothingTextureIndexForId(thing.id)
     for i, look in ipairs(looks) do look.index = i - 1 end
     self:each("Sheet/Looks/Look", looks, function(card, look)
