@@ -12,7 +12,7 @@ static class HairBelowHat
     const float Near = 0.2f, Far = 0.43f;     // distances from the head's axis between which a hat sits on the hair; what is nearer closes it above
     const float Hem = 0.04f, Neck = 0.35f;     // so far below a hat hair still lies close; but what hangs down comes out below a kerchief
     const float Top = 0.55f;            // only what lies on the crown is so high above the chin; where a kerchief leaves the forehead free, tufts stay below that
-    const float Behind = 0.12f, Loose = 0.25f;      // what stands up behind the first is seen beside a small hat; of all before it so much is left
+    const float Behind = 0.12f, Loose = 0.42f;      // what stands up behind the first is seen beside a small hat; of all before it so much is left
     const float Roundness = 2.35f;      // of the head: 2 is a ball
 
     /// <summary>Where hair lies that a hat covers: close to the head, below what grows on all heads.</summary>

@@ -26,7 +26,7 @@ static partial class Art
 
     /// <summary>For what lies on people and things in the world, where the camera comes close.</summary>
     const float CloseDensity = 1.5f;
-    static readonly string[] CloseFolders = ["art/people/", "art/world/"];
+    static readonly string[] CloseFolders = ["art/people/", "art/outfits/", "art/world/"];
 
     const int LargestOnPage = 1024;   // interface units
     const int SmallPixels = 256 * 256;   // up to here every colour is kept as it is

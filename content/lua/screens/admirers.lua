@@ -2,7 +2,7 @@
 local finery = require "finery"
 local story = require "story"
 
-local MOST = 3
+local MOST = 4
 local WANTED = "Wanted"         -- a note with the names of those things, as news.lua has them
 local THANKED = "0"     -- in the note on the first word about a thing: nobody wants to see it again, though they have yet to say it
 local PRESENTS, KINDS = 38020, 3        -- rows of tables/TableRewardGroup.txt, one of which is drawn where it is nothing to wear

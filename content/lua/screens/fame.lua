@@ -29,6 +29,7 @@ local MET = 18          -- the last level that may bring somebody new; with each
 
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
 local WISHES = 3        -- ways to wish for something
+local PRAISES = 3       -- what each neighbour says about the player
 local FACES = 5         -- pictures of fans, one beside the other
 local LEAST = 3         -- fans who are there in any case
 local CLOUD = 120       -- as many as are seen flying to the home, a heart for every five: more would hide the garden
@@ -127,6 +128,7 @@ function Fame:loaded()
             if level <= MET then self:speak(level) else self:remember(level) end
         end)
     end
+    self:listen("Sheet/Yard/Came/Player/Touch", "OnClick", function() self:answer() end)
     self.fans = {}
     self:each("Sheet/Yard/Gate/Fan", GATE, function(view, turn)
         self.fans[turn] = view
@@ -146,7 +148,9 @@ end
 --- Who brings the next present for how many fans, and what makes these come: rather what lies in the player's bag than a level, if it brings more.
 local function wayTo(level)
     local count, who, piece, aim = fansAhead(), CAME[level], Fame.finest(), Fame.aim()
-    local first = aim and texts.of(who and "Fame_Next" or "Fame_Next_Thing", { who = who, needs = aim.needs }) .. " " or ""
+    local left = aim and aim.needs - aim.now
+    if left and count and left <= count then return texts.of("Fame_Near", { left = left, level = levels.title(levels.info(levels.next())) }) end
+    local first = left and texts.of(who and "Fame_Next" or "Fame_Next_Thing", { who = who, left = left }) .. " " or ""
     if piece and piece.popularity > (count or 0) then return first .. texts.of("Fame_Way_Piece", { piece = piece.name, fans = piece.popularity }) end
     return first .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
 end
@@ -174,7 +178,7 @@ function Fame:opened(after)
     self.turns, self.heard, self.unheard, self.chats, self.wishes = {}, {}, {}, 0, nil
     self:rank(level)
     self:showWay()
-    PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
+    PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player/Figure"))
     self:promise(level, last)
     self:welcome(level)
 end
@@ -355,13 +359,24 @@ function Fame:words(level)
     return all
 end
 
---- Whoever speaks again says something else.
---- @param turn Which of their words; nil for the next.
+--- Whoever speaks again says something else, and whoever is tapped speaks of the player first.
+--- @param turn Which of their words about the home; nil for the next of all.
 function Fame:speak(level, turn)
     local all = self:words(level)
-    turn = ((turn or (self.turns[level] or 0) + 1) - 1) % #all + 1
-    self.turns[level] = turn
-    self:say(level, all[turn])
+    if not turn then
+        for praise = CAME[level] and PRAISES or 0, 1, -1 do table.insert(all, 1, texts.of("Fame_Of_" .. CAME[level] .. "_" .. praise)) end
+        turn = (self.turns[level] or 0) + 1
+        self.turns[level] = turn
+    end
+    self:say(level, all[(turn - 1) % #all + 1])
+end
+
+--- The player's character has something to say, too.
+function Fame:answer()
+    self.answers = (self.answers or 0) % PRAISES + 1
+    self:quieten()
+    self:text("Sheet/Yard/Bubble/Words", "Fame_Of_Player_" .. self.answers)
+    self.said = guests.say(self, "Sheet/Yard", "Sheet/Yard/Came/Player")
 end
 
 --- Whoever has brought something for the picture has more to say about it.

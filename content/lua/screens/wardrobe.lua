@@ -22,7 +22,7 @@ local FRONTAL = { [0] = true, [EXTRAS] = true }     -- middle kinds that one see
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
 local WIDTH, ALL_ACROSS, MOST_ACROSS = 1040, 2016, 3200       -- of the sheet: with two lines of kinds, and with one, where it takes what the window has
 local EDGE = 70         -- beside it
-local ONE_KIND, LINE = 438, 107           -- heights: of the sheet without kinds, and what each of their lines adds
+local ONE_KIND, LINE = 438, 133           -- heights: of the sheet without kinds, and what each of their lines adds
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
 local BACK = 1.5        -- seconds until the player sees their home again, and who stands there sees them
@@ -30,6 +30,7 @@ local NEAR = 6          -- presents of levels that come before what neighbours m
 local FEWEST = 4        -- things to come that a kind shows, however few the player has
 local POSES, TAP = { TURNS, "Wave", "ShowBack", "Bow" }, 0.2     -- what the character does in turn when it is tapped, and after how many seconds that was no drag
 local LATE = 20         -- seconds after a scene
+local REMARKS = 3       -- what the character may say to something of a kind
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
 local wardrobe = {}
@@ -214,6 +215,7 @@ function Wardrobe:fill(kinds)
     self:lookAtWorn()
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("Icon", kind.icon)
+        tab:text("Name", kind.name)
         if not tab.isReady then tab:listen("", "OnClick", function() self:choose(tab.kind) end) end
         tab.isReady, tab.kind = true, kind
     end)
@@ -337,13 +339,13 @@ function Wardrobe:colored()
     return self.thing or type == HAIR and wornOf(self:kindOf(HATS)) or nil
 end
 
---- The name of the kind, with the colours of what is worn of it, and the player's.
+--- The name of the kind, or of what is tried on, whose card names only its level; with the colours of what is worn, and the player's.
 function Wardrobe:showLooks()
     local thing = self:colored()
     local looks = thing and thing.textureData.data or {}
     if #looks < 2 then looks = {} end
     self:show("Sheet/Looks/Kind", #self.kinds > 1)
-    self:text("Sheet/Looks/Kind", self.kind.name or "")
+    self:text("Sheet/Looks/Kind", self.tried and self.tried.clothingName or self.kind.name or "")
     local chosen = thing and MakeUpExport.ClothingTextureIndexForId(thing.id)
     for i, look in ipairs(looks) do look.index = i - 1 end
     self:each("Sheet/Looks/Look", looks, function(card, look)
@@ -537,6 +539,7 @@ function Wardrobe:try(thing)
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
     if FRONTAL[self.kind.type] then MakeUpExport.ResetPeopleRotate() end
+    local costume = not self.isStory and not thing.isLock and wornOf(self:kindOf(SUITS))
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes and isWorn(thing) then     -- with all that the player has put on since
@@ -565,6 +568,11 @@ function Wardrobe:try(thing)
     self:refresh()
     if thing.isLock then return end
     if isWorn(thing) then self:glitter() end
+    if isWorn(thing) and not self.isStory then self:remark(thing) end
+    if costume and self.kind.smallData[1].type ~= SUITS and not isWorn(costume) then        -- wings and all
+        self.next = costume
+        return self:say(pictureOf(costume), texts.of("Wardrobe_Ended", { name = costume.clothingName }))
+    end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
     local isOn = isWorn(thing) and self.shown ~= thing
     if isOn and (thing.clothes or thing.isSuit) then return self:introduce(thing) end
@@ -621,6 +629,16 @@ function Wardrobe:uncover()
     if self.coveredHat then last = self.coveredHat.id end       -- on top of the hair
     if last then MakeUpExport.OnlyChangePartData(last) end
     return last ~= nil
+end
+
+--- The character has a word about what it has put on: about that thing, or else about its kind.
+function Wardrobe:remark(thing)
+    local key = "Wear_" .. nameOf(thing)
+    local words = texts.of(key)
+    if words == key then words = texts.of("Wear_" .. self.kind.name .. "_" .. math.random(REMARKS)) end
+    clock.cancel(self.remarked)
+    self:text("Word/Words", words)
+    self.remarked = guests.show(self:find("Word"))
 end
 
 --- Puts a whole outfit on, and shows it from all sides.
@@ -712,6 +730,7 @@ function Wardrobe:back()
 end
 
 function Wardrobe:closed()
+    clock.cancel(self.remarked)
     self:look(self.kind)
     if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
     self.kind, self.covered, self.tried = nil, nil, nil

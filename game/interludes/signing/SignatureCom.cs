@@ -115,7 +115,6 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag, IRest
         (low, high) = first_operation ? (Vector2.Min(low, pointer.Position), Vector2.Max(high, pointer.Position)) : (pointer.Position, pointer.Position);
         if (first_operation) return;
         first_operation = true;
-        skip_btn.ActiveSelf = false;
         hint?.ActiveSelf = false;
         LuaService.Instance.FireEvent("SignatureComStartOperation");
     }

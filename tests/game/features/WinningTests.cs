@@ -590,11 +590,12 @@ public class WinningTests : LevelTest
         Run("PlayerNotesExport.Set('CameFor2', '9102')");
         Run("require('fame'):open()");
         Person.WaitUntil("the newest one speaks", static () => Person.Reads().Contains("Three cups are not enough."), 10);
-        Person.Click("Level2/Touch");
-        Person.WaitUntil("another one speaks", static () => Person.Reads().Contains("The neighbours have seen light."));
-        Person.Wait(0.5f);
-        Person.Click("Level2/Touch");
-        Person.WaitUntil("and then for what piece they came", static () => Person.Reads().Contains("Round table! I came for that, dear. And to sit down."));
+        foreach (var words in (string[])["I knew it on your first day, dear. You wiped your feet.", "I've told the whole path about you, dear. Twice.", "Have you eaten, dear? Famous people forget.", "The neighbours have seen light.", "Round table! I came for that, dear. And to sit down."])
+        {
+            Person.Click("Level2/Touch");
+            Person.WaitUntil("another one speaks, first of the player, then of the home, and then for what piece they came", () => Person.Reads().Contains(words), 3);
+            Person.Wait(0.5f);
+        }
         Assert.Equal(0, Scenes.FindObject("Fame(Clone)/Sheet/Yard/Came/Level4")!.Transform.LocalScale.X);
         Assert.Empty(Errors);
     }

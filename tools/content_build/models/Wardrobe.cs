@@ -42,7 +42,7 @@ static class Wardrobe
     /// <summary>Light falls on faces from the front, or a chin in the shade would make their skin look darker than it is.</summary>
     static Portrait People(int size, Matrix4x4 view, float filled = 0.86f) => new(size, view, Line, filled) { Sun = Vector3.Normalize(new Vector3(-0.3f, 0.35f, -0.9f)) };
 
-    public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt tables/ItemBase.txt art/people/*.svg", Run)
+    public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt tables/ItemBase.txt art/people/*.svg art/outfits/*.svg", Run)
     {
         By = Grouping.All, Reads = $"{Palette.File} {Models.Parts} people/**.xml templates/people/*.xml", Code = [],
     };
