@@ -102,9 +102,9 @@ local function nameOfLast(item, count)
     return rewards.nameOfFiner(item)
 end
 
---- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about two alike that come together.
+--- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about several alike that come together, by item and the "first".
 local function coming()
-    local items, ways, both = {}, {}, nil
+    local items, ways, both = {}, {}, {}
     local function add(gifts, way)
         for _, gift in ipairs(gifts) do
             local item = gift.item_id
@@ -118,7 +118,9 @@ local function coming()
         for _, thing in ipairs(packs.goods(gift, ahead)) do
             add({ { item_id = thing.GoodsId } }, texts.of(way))
             if thing.GoodsNum > 1 and LuaGamePlayExport.CanMerge(thing.GoodsId) then
-                both = both or texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = nameOfLast(thing.GoodsId, thing.GoodsNum) })
+                local words = texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = nameOfLast(thing.GoodsId, thing.GoodsNum) })
+                both.first = both.first or words
+                if ways[thing.GoodsId] == texts.of(way) then both[thing.GoodsId] = words end
             end
         end
     end
@@ -406,7 +408,7 @@ function Merge:offer()
     self:show("Sheet/Actions/Place", canPlace and not (hasStall and not next(self.made)))         -- who has come to merge isn't sent home
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
     self:show("Sheet/Others", isStuck and self.item ~= nil and not canPlace and not hasStall)
-    self:text("Sheet/Others", self.both or "Merge_Others")
+    self:text("Sheet/Others", self.both.first or "Merge_Others")
     self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or self:wordsToPlace(pieces))
 end
 
@@ -428,7 +430,7 @@ function Merge:way(item, finer, free, owned)
         return texts.of(free == 0 and "Merge_Secret_Both" or free == 1 and "Merge_Secret_Home" or next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) })
     end
     if owned > 1 then return texts.of(free == 0 and "Merge_Both_Way" or free == 1 and "Merge_Twin_Way" or "Merge_Next", { name = name }) end
-    return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
+    return self.both[item] or texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
 --- Shows on the bench what two of a piece become, and what can come of that. Without one the player reads what else can be done.
@@ -570,7 +572,7 @@ function Merge:hope()
     local pair, free = anyPair()
     if pair then return texts.of(free == 0 and "Merge_Hope_Home" or "Merge_Hope_Twin", { thing = rewards.name(pair, 1), name = rewards.nameOfFiner(pair) }) end
     local next = self:soonest()
-    if self.both and (not next or self.ways[next] ~= texts.of("Merge_From_Stall")) then return self.both end
+    if self.both.first and (not next or self.ways[next] ~= texts.of("Merge_From_Stall")) then return self.both.first end
     if not next then return "" end
     local finer = MergeExport.GetFiner(next)
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
