@@ -382,11 +382,11 @@ function Merge:wordsForAll()
     return words and texts.of(words, { count = known })
 end
 
---- Where several have been made and only one of them waits in the bag, the button names it: the others stand at home already.
+--- Where several have been made and only one of them waits in the bag, the button says so: the others stand at home already.
 function Merge:wordsToPlace(pieces)
     local made = 0
     for _ in pairs(self.made) do made = made + 1 end
-    return #pieces == 1 and made > 1 and texts.of("Merge_Place_Named", { thing = rewards.name(pieces[1], 1) }) or rewards.wordsToPlace(pieces)
+    return #pieces == 1 and made > 1 and "Merge_Place_One" or rewards.wordsToPlace(pieces)
 end
 
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
