@@ -240,7 +240,7 @@ static class StandingRoom
     static (float Across, float High) ButtonsBelow => Engine.Ui.WhenWide.IsWindowWide ? (0.16f, 0.27f) : (0.5f, 0.2f);
 
     /// <summary>Gardens have them at both sides, and larger ones below.</summary>
-    static bool IsBehindButtons(Vector3 place)
+    public static bool IsBehindButtons(Vector3 place)
     {
         if (Camera.Main is not { } camera || WorldInputManager.Instance is null) return false;
         var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + Tall * Vector3.UnitY).Y);

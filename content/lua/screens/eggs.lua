@@ -19,10 +19,11 @@ local views = require "views"
 
 local COINS = 1         -- in tables/ItemBase.txt
 
-local FIVE = 5          -- so many small things given back in a garden bring a piece for the player's home
+local THREE = 3         -- so many small things given back in a garden bring a piece for the player's home; as many hide each day
 local ASIDE = 130       -- what was found makes room for it
 
-local HINTED = "Eggs_Hinted"    -- the player's note of things that they have asked for
+local HINTED = "Eggs_Hinted"    -- the player's note of things that they have asked for, each as often as they have
+local ASKS = { "Eggs_Ask_First", "Eggs_Ask_Where", "Eggs_Ask" }
 
 local MEANWHILE = 0.5   -- seconds until thanks are tried again that wait for another window to close
 
@@ -38,14 +39,14 @@ end
 
 --- What small things lead to, as an aim (see aims.lua); nil when too few are left here.
 --- @param more How many more are just given back.
-local function five(more)
+local function three(more)
     local returned, total = more, 0
     for _, egg in ipairs(all()) do
         if egg.isSmall then returned, total = returned + (egg.isFound and 1 or 0), total + 1 end
     end
-    local before = (returned - more) % FIVE
-    if returned - more - before + FIVE > total then return end
-    return aims.of(rewards.best(prizes.next()), "icon_hidden", before, before + more, FIVE)
+    local before = (returned - more) % THREE
+    if returned - more - before + THREE > total then return end
+    return aims.of(rewards.best(prizes.next()), "icon_hidden", before, before + more, THREE)
 end
 
 --- What all secrets of the garden lead to, in the same way; nil when the player has it.
@@ -67,9 +68,10 @@ end
 local function canBeFound(egg) return egg.isOpen and not egg.isFound and not egg.isWaiting end
 
 --- How many can be found now: others come with the days and the story.
-function Eggs.left()
+--- @param areSmall Only those that somebody has lost.
+function Eggs.left(areSmall)
     local left = 0
-    for _, egg in ipairs(all()) do left = left + (canBeFound(egg) and 1 or 0) end
+    for _, egg in ipairs(all()) do left = left + (canBeFound(egg) and (egg.isSmall or not areSmall) and 1 or 0) end
     return left
 end
 
@@ -148,7 +150,7 @@ function Eggs:update()
     self.chosen = self.chosen or (first or lost[1] or secrets[1] or {}).id
     self:text("Sheet/Heading/Title", left > 0 and texts.of("Eggs_Title", { left = left }) or "Eggs_Heading")
     self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or isAnyFound and self.tomorrow() or "")
-    self:list("Sheet/Lost", lost, five(0))
+    self:list("Sheet/Lost", lost, three(0))
     self:list("Sheet/Secrets", secrets, garden())
     self:show("Sheet/Secrets/Take", self.isReady())
     self:glint("Sheet/Secrets/Take", self.isReady())
@@ -191,14 +193,17 @@ end
 
 local hasSearched = false       -- in vain, for long
 
---- Whether the player has seen in which part of the garden it hides.
-local function isHinted(id) return (PlayerNotesExport.Get(HINTED, "") .. " "):find(" " .. id .. " ", 1, true) ~= nil end
+--- How many hints the player has had: words that say where, then that part of the garden, and at last the thing itself.
+local function hints(id)
+    local _, count = PlayerNotesExport.Get(HINTED, ""):gsub("%f[%d]" .. id .. "%f[%D]", "")
+    return math.max(count, hasSearched and 1 or 0)
+end
 
 --- What is known of a thing: a riddle as long as it is hidden. Who has asked, or searched in vain for long, reads where it leads.
 function Eggs:tell(egg)
     self:picture("Sheet/Told/Picture", isKnown(egg) and "egg_" .. egg.id or "icon_hidden")
     self:text("Sheet/Told/Name", isKnown(egg) and "Egg_" .. egg.id or "? ? ?")
-    local who, words = nil, "Egg_" .. egg.id .. ((hasSearched or isHinted(egg.id)) and "_Clue" or "_Riddle")
+    local who, words = nil, "Egg_" .. egg.id .. (hints(egg.id) > 0 and "_Clue" or "_Riddle")
     if egg.isFound or egg.isWaiting then
         who, words = thanks(egg)
         words = who .. ": " .. words
@@ -207,26 +212,28 @@ function Eggs:tell(egg)
     end
     self:text("Sheet/Told/Riddle", words)
     self:show("Sheet/Told/Ask", canBeFound(egg))
-    self:text("Sheet/Told/Ask/Label", isHinted(egg.id) and "Eggs_Ask" or "Eggs_Ask_First")
+    self:text("Sheet/Told/Ask/Label", ASKS[math.min(hints(egg.id) + 1, #ASKS)])
     self:show("Sheet/Told/Play", egg.isWaiting)
 end
 
---- Who needs help sees where to look when the panel no longer hides the garden, and the thing itself when they ask again.
+--- The first hint is read at once. For others the panel makes way, as it hides the garden.
 local function ask(self)
-    self.asked = self.chosen
-    self:close()
+    local had = hints(self.chosen)
+    PlayerNotesExport.Set(HINTED, PlayerNotesExport.Get(HINTED, "") .. " " .. self.chosen)
+    if had > 0 then
+        self.asked = { id = self.chosen, isAgain = had > 1 }
+        return self:close()
+    end
+    SoundEngineAudioServiceExport.Play("Pop")
+    self:update()
 end
 
 function Eggs:gone()
-    if self.asked then
-        local isAgain = isHinted(self.asked)
-        if not isAgain then
-            popups.toast("Eggs_Around")
-            PlayerNotesExport.Set(HINTED, PlayerNotesExport.Get(HINTED, "") .. " " .. self.asked)
-        end
-        events.raise("EggWanted", isAgain and TaskExport.ShowEgg(self.asked) or TaskExport.HintAtEgg(self.asked))
-    end
+    local asked = self.asked
     self.asked = nil
+    if not asked then return end
+    if not asked.isAgain then popups.toast("Eggs_Around") end
+    events.raise("EggWanted", asked.isAgain and TaskExport.ShowEgg(asked.id) or TaskExport.HintAtEgg(asked.id))
 end
 
 --- The level behind a secret that was found before.
@@ -260,12 +267,12 @@ function Lost:opened(egg, coins, aim, taken)
     self:show("Sheet/Thing/Coins", coins ~= nil)
     self:text("Sheet/Thing/Coins/Count", "+" .. (coins or 0))
     self:picture("Sheet/Thing/Picture", "egg_" .. egg.id)
-    self:show("Sheet/Five", aim ~= nil)
-    if aim then aims.show(views.of(self:find("Sheet/Five")), aim, MEANWHILE) end
+    self:show("Sheet/Aim", aim ~= nil)
+    if aim then aims.show(views.of(self:find("Sheet/Aim")), aim, MEANWHILE) end
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Thing"), aim and ASIDE or 0, 0)
     self:text("Sheet/Name", "Egg_" .. egg.id)
-    local left = Eggs.left()
-    local hidden = left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or texts.of("Eggs_Last")
+    local left = Eggs.left(egg.isSmall)         -- secrets don't count towards what small things bring
+    local hidden = left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or texts.of(Eggs.left() > 0 and "Eggs_Last_Lost" or "Eggs_Last")
     self:text("Sheet/Left", aim and not aims.isReached(aim) and hidden .. "\n" .. ahead(aim) or hidden)
     local who, words = thanks(egg)
     if coins then self.answer = texts.of("Eggs_Returned", { name = who, coins = coins }) end
@@ -374,7 +381,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     hasSearched = false
     rest()
     local counts, gifts = {}, {}
-    local aim = found and found.isSmall and five(1) or nil
+    local aim = found and found.isSmall and three(1) or nil
     local prize
     if not (found and found.isSmall) then group, prize = prizes.of(group) end       -- small ones lead to pieces together
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
@@ -389,8 +396,8 @@ events.on("EasterEggsOpenReward", function(id, group)
         events.raise("EggsChanged")
         if not leaves then TaskExport.FindNextEgg() end
     end
-    local isFifth = aim ~= nil and aims.isReached(aim)
-    local function show() rewards.showItems(gifts, goOn, isFifth and "Eggs_Five" or isSmall and "Eggs_Thanks" or "Eggs_Gift") end
+    local isThird = aim ~= nil and aims.isReached(aim)
+    local function show() rewards.showItems(gifts, goOn, isThird and "Eggs_Three" or isSmall and "Eggs_Thanks" or "Eggs_Gift") end
     local function give(piece)
         gifts[#gifts + 1] = rewards.best(piece)
         LuaRewardExport.ReqLevelReward(piece, {}, true)
@@ -401,7 +408,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     end
     local coins = gifts[1].item_id == COINS and gifts[1].count or nil
     if coins then gifts = {} end
-    if isFifth then give(prizes.take()) end
+    if isThird then give(prizes.take()) end
     thankFor(found, coins, aim, #gifts == 0 and goOn or show)
 end)
 

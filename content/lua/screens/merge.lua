@@ -43,19 +43,13 @@ local GIFT = "handful"  -- what the market stall gives each day: see tables/Tabl
 local ROWS, COLUMNS = "ABCDE", 5        -- of the board
 local TAP = 0.6         -- seconds after which a finger that has touched a piece doesn't tap it any more, but has dragged it
 
-local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that something from their home is merged
-
 local Merge = panels.dialog { name = "Merge" }
 
---- The game asks before it merges something that stands in the home, until the player has agreed once; where both do, it asks each time.
-local function agree(isAgreed, areBoth)
-    for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do
-        popups.agree(message, isAgreed)
-        popups.agree(message .. "_Both", areBoth == true)
-    end
+--- Nobody is asked before something from the home is merged: the bench says so, and the finer piece takes its place.
+for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do
+    popups.agree(message, true)
+    popups.agree(message .. "_Both", true)
 end
-
-local function recall() agree(PlayerNotesExport.Get(AGREED, "") ~= "") end
 
 Merge.clicks = {
     ["Sheet/Actions/Unpack"] = function(self)
@@ -70,7 +64,6 @@ Merge.clicks = {
     ["Sheet/Actions/Pair"] = function(self)
         clock.cancel(self.admiring)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
-        if self.isFromHome then agree(true, true) end       -- for this once: what the game would ask stands above the button
         MergeExport.MergePair(self.item)
     end,
     ["Sheet/Actions/Next"] = function(self)
@@ -109,9 +102,9 @@ local function nameOfLast(item, count)
     return rewards.nameOfFiner(item)
 end
 
---- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about two alike that come together.
+--- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about several alike that come together, by item and the "first".
 local function coming()
-    local items, ways, both = {}, {}, nil
+    local items, ways, both = {}, {}, {}
     local function add(gifts, way)
         for _, gift in ipairs(gifts) do
             local item = gift.item_id
@@ -125,7 +118,9 @@ local function coming()
         for _, thing in ipairs(packs.goods(gift, ahead)) do
             add({ { item_id = thing.GoodsId } }, texts.of(way))
             if thing.GoodsNum > 1 and LuaGamePlayExport.CanMerge(thing.GoodsId) then
-                both = both or texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = nameOfLast(thing.GoodsId, thing.GoodsNum) })
+                local words = texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = nameOfLast(thing.GoodsId, thing.GoodsNum) })
+                both.first = both.first or words
+                if ways[thing.GoodsId] == texts.of(way) then both[thing.GoodsId] = words end
             end
         end
     end
@@ -142,12 +137,6 @@ local function coming()
     addLevels(NEXT_LEVELS, SOON - 1)
     return items, ways, both
 end
-
---- Who has said yes once isn't asked again.
-events.on("MergeItemServiceButtonConfirm", function()
-    PlayerNotesExport.Set(AGREED, "yes")
-    agree(true)
-end)
 
 function Merge:loaded()
     for row in ROWS:gmatch(".") do
@@ -180,11 +169,10 @@ function Merge:point(item, cell)
     self:show(cell .. "/Match", true)
 end
 
---- The player has found the pair, and sees what comes of it. What stands in the home waits for their word.
+--- The player has found the pair, and sees what comes of it.
 function Merge:discover(item)
     self:look(item)
     self:text("Sheet/Piece/Recipe/Name", "Merge_Found")
-    if self.isFromHome then return end
     for _, button in ipairs { "All", "Pair" } do self:show("Sheet/Actions/" .. button, false) end
     self.isFound = true
     self.admiring = clock.after(FOUND, function()
@@ -194,7 +182,6 @@ function Merge:discover(item)
 end
 
 function Merge:opened()
-    recall()
     self.touched, self.touchedAt, self.first, self.isLaid, self.isFound, self.isShopping = nil, 0, nil, false, false, false
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways, self.both = coming()
@@ -395,11 +382,11 @@ function Merge:wordsForAll()
     return words and texts.of(words, { count = known })
 end
 
---- Where several have been made and only one of them waits in the bag, the button names it: the others stand at home already.
+--- Where several have been made and only one of them waits in the bag, the button says so: the others stand at home already.
 function Merge:wordsToPlace(pieces)
     local made = 0
     for _ in pairs(self.made) do made = made + 1 end
-    return #pieces == 1 and made > 1 and texts.of("Merge_Place_Named", { thing = rewards.name(pieces[1], 1) }) or rewards.wordsToPlace(pieces)
+    return #pieces == 1 and made > 1 and "Merge_Place_One" or rewards.wordsToPlace(pieces)
 end
 
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
@@ -421,7 +408,7 @@ function Merge:offer()
     self:show("Sheet/Actions/Place", canPlace and not (hasStall and not next(self.made)))         -- who has come to merge isn't sent home
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
     self:show("Sheet/Others", isStuck and self.item ~= nil and not canPlace and not hasStall)
-    self:text("Sheet/Others", self.both or "Merge_Others")
+    self:text("Sheet/Others", self.both.first or "Merge_Others")
     self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or self:wordsToPlace(pieces))
 end
 
@@ -443,7 +430,7 @@ function Merge:way(item, finer, free, owned)
         return texts.of(free == 0 and "Merge_Secret_Both" or free == 1 and "Merge_Secret_Home" or next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) })
     end
     if owned > 1 then return texts.of(free == 0 and "Merge_Both_Way" or free == 1 and "Merge_Twin_Way" or "Merge_Next", { name = name }) end
-    return texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
+    return self.both[item] or texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
 --- Shows on the bench what two of a piece become, and what can come of that. Without one the player reads what else can be done.
@@ -463,7 +450,6 @@ function Merge:look(item)
     for _, thing in ipairs(waiting()) do
         if thing.id == item then free = thing.count end
     end
-    self.isFromHome = owned > 1 and free < 2
     local later = MergeExport.GetFiner(finer)
     while later ~= 0 do
         line[#line + 1] = later
@@ -586,7 +572,7 @@ function Merge:hope()
     local pair, free = anyPair()
     if pair then return texts.of(free == 0 and "Merge_Hope_Home" or "Merge_Hope_Twin", { thing = rewards.name(pair, 1), name = rewards.nameOfFiner(pair) }) end
     local next = self:soonest()
-    if self.both and (not next or self.ways[next] ~= texts.of("Merge_From_Stall")) then return self.both end
+    if self.both.first and (not next or self.ways[next] ~= texts.of("Merge_From_Stall")) then return self.both.first end
     if not next then return "" end
     local finer = MergeExport.GetFiner(next)
     local words = LuaGamePlayExport.GetItemsCountWithID(finer) > 0 and "Merge_Hope_Another" or "Merge_Hope"
@@ -672,7 +658,6 @@ end)
 --- What has been made stands on the bench for a while. Whoever leaves before sees the best of it all the same.
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
-        recall()
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
         Merge:note(item, isNew)
         Merge:admire(item, isNew)

@@ -138,11 +138,8 @@ end
 --- What a button says that opens several chests.
 function rewards.wordsToOpen(count) return texts.of(count == 2 and "Chest_Both" or "Chest_All", { count = count }) end
 
---- What a button says that leads to furniture in its place: who is at home doesn't take it there.
-function rewards.wordsToPlace(pieces)
-    local isThere = SceneManagerExport.GetProcedureName() == "Home" and not HomeExport.IsVisiting()
-    return (isThere and "Home_Put_Up" or "Merge_Place") .. (#pieces > 1 and "_All" or "")
-end
+--- What a button says that leads to furniture in its place.
+function rewards.wordsToPlace(pieces) return #pieces > 1 and "Merge_Place_All" or "Merge_Place" end
 
 --- What the player can do at once with what they got, and in which words: open the chests, take furniture home, or go to the workshop when two alike have come, or
 --- all of it has a twin, or the best, which is seen large. Nil where nothing leads on. Chests tell the function that "go" is given when the player has seen what was in them.

@@ -198,12 +198,12 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         pointerBefore = pointer;
     }
 
-    /// <summary>The main character stands near enough, and the player sees it.</summary>
+    /// <summary>The main character stands near enough, and the player sees it: nothing glitters under a button.</summary>
     bool IsNear
     {
         get
         {
-            if (WorldInputManager.Instance?.worldController is not { IsIncinematic: false, Object.ActiveInHierarchy: true } || AgentService.Instance.MainAgent is not { } walker) return false;
+            if (WorldInputManager.Instance?.worldController is not { IsIncinematic: false, Object.ActiveInHierarchy: true } || AgentService.Instance.MainAgent is not { } walker || StandingRoom.IsBehindButtons(Middle)) return false;
             var way = Vector3.Abs(walker.GetWorldPosition() - Middle);
             return way.X <= row!.effect_rect[0] && way.Z <= row.effect_rect[1];
         }
@@ -248,7 +248,6 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (EasterEggsService.IsSmall(EasterEggsId))   // no story shows it
         {
             Face(FoundShown);
-            WorldInputManager.Instance?.worldController?.LookBack();
             StandingRoom.ShowFind();
             yield return Wait.Seconds(FoundShown);
         }

@@ -36,9 +36,6 @@ public sealed partial class NewWorldCameraController
         glance = new Vector3(Math.Clamp(shown.X, -map[2], map[3]), focus.Y, Math.Clamp(shown.Z, -map[1], map[0])) - focus;
     }
 
-    /// <summary>What the player looked for is found: it is with whom it follows again.</summary>
-    public void LookBack() => glance = default;
-
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>
     public Vector3 SeenFromCamera(Vector3 moved) => new(-Vector3.Dot(moved, Transform.Right), Vector3.Dot(moved, Transform.Up), 0);
 

@@ -385,11 +385,11 @@ public class EggTests : LevelTest
     }
 
     [Fact]
-    public void Every_fifth_small_thing_that_is_given_back_brings_a_present()
+    public void Every_third_small_thing_that_is_given_back_brings_a_present()
     {
         const int tours = 9183;
         EnterWithFence();
-        foreach (var other in (int[])[11, 12, 13, 14]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
+        foreach (var other in (int[])[11, 12]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
         Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
         Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
         Person.Wait(0.6f);
@@ -405,7 +405,7 @@ public class EggTests : LevelTest
     {
         const int tours = 9183, itsRow = 34031, map = 9185;
         EnterWithFence();
-        foreach (var other in (int[])[11, 12, 13, 14]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
+        foreach (var other in (int[])[11, 12]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
         Run("require('eggs'):open()");
         Person.Wait(0.6f);
         Assert.Contains("One more brings: Duck tours!", Person.Reads());
