@@ -289,7 +289,8 @@ public sealed partial class HomeService
         if (isOtherHome) yield break;
         ComeNear(thing, seat, IsRiding(guest) ? Ride : Shown);
         View?.Keep();
-        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, seat + Tall * Vector3.UnitY, Burst));
+        var head = thing.Seat == default ? place + Tall * Vector3.UnitY : thing.SeatNow + Tall * thing.Sitter * Vector3.UnitY;
+        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, head, Burst));
         guest.Get<PopupChat>()?.ShowAnew(Words(Remarks.Own(piece.itemId)));
         if (!IsRiding(guest)) yield break;
         do yield return null; while (IsRiding(guest));
