@@ -17,7 +17,7 @@ public sealed class Furniture : Component
 
     public const float Larger = 1.1f;           // than its model, as homes are seen from afar; carpets aren't
 
-    const float Hip = 0.45f;                    // units above the feet of who stands
+    const float Hip = 0.45f, Hat = 2.4f;        // units above the feet of who stands
 
     const float EffectLife = 2.2f;              // seconds; none of them lasts longer
 
@@ -173,7 +173,8 @@ public sealed class Furniture : Component
     /// <summary>Something rises from it, such as steam or snores, if it has that.</summary>
     public void Rise()
     {
-        if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, Top, EffectLife));
+        var from = IsCosy ? SeatNow + Hat * Sitter * Vector3.UnitY : Top;   // who naps there is higher than most of it
+        if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, from, EffectLife));
     }
 
     public void Lift()
