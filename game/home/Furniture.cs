@@ -17,6 +17,8 @@ public sealed class Furniture : Component
 
     public const float Larger = 1.1f;           // than its model, as homes are seen from afar; carpets aren't
 
+    const float Hip = 0.45f, Hat = 2.4f;        // units above the feet of who stands
+
     const float EffectLife = 2.2f;              // seconds; none of them lasts longer
 
     const string Halo = "Halo", Lamp = "Light";
@@ -62,6 +64,18 @@ public sealed class Furniture : Component
     /// <summary>What the room has as long as this carpet lies there: paper on its walls, and cloth at its door and windows.</summary>
     [Authored] public Material? Wallpaper { get; set; }
     [Authored] public Material? Cloth { get; set; }
+
+    /// <summary>How large people are while they are on it, against what they are elsewhere: most of it is made for smaller ones, who leave it to be seen.</summary>
+    [Authored] public float Sitter { get; set; } = 0.75f;
+
+    /// <summary>Where people are in the world while they are on it: the smaller they are, the nearer their feet are to what they sit on.</summary>
+    public Vector3 SeatNow => (Carrier ?? Look).ToWorld(Seat) + Hip * (1 - Sitter) * Vector3.UnitY;
+
+    /// <summary>Whoever sits on it nods off.</summary>
+    [Authored] public bool IsCosy { get; set; }
+
+    /// <summary>Somebody sleeps there, who snores.</summary>
+    public bool IsForSleep => IsCosy || Use == HomeScene.Bed;
 
     /// <summary>Its front is its right side: it has to be turned by a quarter to show it.</summary>
     [Authored] public bool IsSideways { get; set; }
@@ -127,7 +141,7 @@ public sealed class Furniture : Component
     /// <summary>Moves as it does for a tap, without a sound.</summary>
     public void Stir()
     {
-        if (Move() && Use != HomeScene.Bed) Rise();   // nobody snores before they lie there
+        if (Move() && !IsForSleep) Rise();   // nobody snores before they lie there
     }
 
     /// <summary>The same, and nothing flies up.</summary>
@@ -159,7 +173,8 @@ public sealed class Furniture : Component
     /// <summary>Something rises from it, such as steam or snores, if it has that.</summary>
     public void Rise()
     {
-        if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, Top, EffectLife));
+        var from = IsCosy ? SeatNow + Hat * Sitter * Vector3.UnitY : Top;   // who naps there is higher than most of it
+        if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, from, EffectLife));
     }
 
     public void Lift()

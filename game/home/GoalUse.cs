@@ -10,7 +10,7 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     static readonly Quaternion About = Turns.Euler(new Vector3(0, 180, 0));   // furniture looks the other way
     static readonly Quaternion Aside = Turns.Euler(new Vector3(0, 90, 0));
 
-    Vector3 floor;
+    Vector3 floor, size;
     Quaternion came;
     float elapsed;
     int snores;
@@ -23,9 +23,9 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     public override void Activate()
     {
         base.Activate();
-        (floor, came, elapsed, snores) = (Owner.GetWorldPosition(), Owner.GetRotation(), 0, 0);
+        (floor, size, came, elapsed, snores) = (Owner.GetWorldPosition(), Owner.Transform.LocalScale, Owner.GetRotation(), 0, 0);
         if (!IsOnIt) Owner.SetDirectionType(AgentDirectionType.Camera);
-        Owner.SetTrigger(thing.Use);
+        Owner.SetTrigger(thing.IsCosy ? "Nap" : thing.Use);
     }
 
     public override GoalState Update()
@@ -35,7 +35,7 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
         if (!thing.Alive() || HomeService.Instance.CurrentState == HomeService.HomeState.Assembling || !IsOnIt && elapsed > Standing) State = GoalState.Completed;
         else if (IsOnIt) Settle(MathF.Min(elapsed / Leaping, 1));
         if (State == GoalState.Active && IsRide) thing.Move();
-        if (State == GoalState.Active && thing.Use == HomeScene.Bed && elapsed >= Leaping + snores * Snoring)
+        if (State == GoalState.Active && thing.IsForSleep && elapsed >= Leaping + snores * Snoring)
         {
             snores++;
             thing.Rise();
@@ -46,7 +46,8 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     void Settle(float part)
     {
         var carrier = thing.Carrier ?? thing.Look;
-        var seat = Vector3.Lerp(floor, carrier.ToWorld(thing.Seat), part);
+        var seat = Vector3.Lerp(floor, thing.SeatNow, part);
+        Owner.Transform.LocalScale = size * float.Lerp(1, thing.Sitter, part);
         Owner.Transform.Position = seat with { Y = seat.Y + High * 4 * part * (1 - part) };
         Owner.SetRotation(Quaternion.Slerp(came, carrier.Rotation * (thing.IsSideways ? Aside : About), part));
     }
@@ -55,7 +56,7 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     {
         base.Terminate();
         if (State == GoalState.Inactive || !Owner.Alive()) return;
-        if (IsOnIt) Owner.Transform.Position = floor;
+        if (IsOnIt) (Owner.Transform.Position, Owner.Transform.LocalScale) = (floor, size);
         Owner.SetTrigger("Idle");
     }
 }

@@ -157,7 +157,7 @@ public sealed partial class HomeService
         near = thing;
         KeepWordsAway();
         var seen = (thing.Collider?.Bounds ?? new Bounds(thing.Transform.Position, thing.Top)).Join(Figure(beside));
-        View?.Show(visitNpcGo.OrNone() is { } host ? seen.Join(Figure(host.Transform.Position)) : seen, seconds);
+        View?.Show(visitNpcGo.OrNone() is { } host ? seen.Join(Figure(host.Transform.Position)) : seen, seconds, isOtherHome ? NewWorldCameraController.Closest : 1);
     }
 
     void KeepWordsAway()
@@ -172,16 +172,18 @@ public sealed partial class HomeService
         if (Camera.Main is not { } camera) return;
         var isAbout = IsNear && near.Alive();
         if (isAbout) Add(near!, SeenFace.Sought);
+        if (isAbout && AgentService.Instance.MainAgent is { } rider && IsRiding(rider)) AddRound(rider.GetWorldPosition(), rider.GetWorldPosition() + Tall * near!.Sitter * Vector3.UnitY, Tall * near.Sitter / 2, SeenFace.Sought);   // who comes behind their own words
         if (isOtherHome || HomeScene.Instance is not { } home) return;
         foreach (var piece in home.Landed)
             if (piece.Obj.Alive() && piece.Obj.Get<Furniture>() is { } thing && !(isAbout && thing == near)) Add(thing, isAbout ? 1 : SeenFace.Sought);
 
-        void Add(Furniture thing, float weight)
+        void Add(Furniture thing, float weight) => AddRound(thing.Transform.Position, thing.Top, thing.Collider?.Bounds.Size.X ?? 1, weight);
+
+        void AddRound(Vector3 low, Vector3 high, float broad, float weight)
         {
             const int most = 4;   // circles, one above the other, in what is slender
-            var (top, foot) = (camera.WorldToScreen(thing.Top).AsVector2(), camera.WorldToScreen(thing.Transform.Position).AsVector2());
-            var side = thing.Transform.Position + (thing.Collider?.Bounds.Size.X ?? 1) / 2 * Vector3.UnitX;
-            var (tall, radius) = (Vector2.Distance(top, foot), Vector2.Distance(camera.WorldToScreen(side).AsVector2(), foot));
+            var (top, foot, side) = (camera.WorldToScreen(high).AsVector2(), camera.WorldToScreen(low).AsVector2(), camera.WorldToScreen(low + broad / 2 * Vector3.UnitX).AsVector2());
+            var (tall, radius) = (Vector2.Distance(top, foot), Vector2.Distance(side, foot));
             var count = Math.Clamp((int)(tall / MathF.Max(1, 2 * radius)), 1, most);
             for (var i = 0; i < count; i++) faces.Add(new SeenFace(Vector2.Lerp(foot, top, (i + 0.5f) / count), tall / (2 * count), weight));
         }
@@ -289,7 +291,8 @@ public sealed partial class HomeService
         if (isOtherHome) yield break;
         ComeNear(thing, seat, IsRiding(guest) ? Ride : Shown);
         View?.Keep();
-        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, seat + Tall * Vector3.UnitY, Burst));
+        var head = thing.Seat == default ? place + Tall * Vector3.UnitY : thing.SeatNow + Tall * thing.Sitter * Vector3.UnitY;
+        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Hearts")!, head, Burst));
         guest.Get<PopupChat>()?.ShowAnew(Words(Remarks.Own(piece.itemId)));
         if (!IsRiding(guest)) yield break;
         do yield return null; while (IsRiding(guest));

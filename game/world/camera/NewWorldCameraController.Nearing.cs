@@ -5,10 +5,10 @@ public sealed partial class NewWorldCameraController
 {
     const float ComingTime = 1.3f;   // seconds
     const float Rests = 2.5f;        // seconds after the player has aimed at something, or could
-    const float Closest = 0.8f;      // of the way down to the lowest point
+    public const float Closest = 0.8f;     // of the way down to the lowest point
     const float Signs = 0.14f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
-    const float Beside = 0.9f, Behind = 2.5f;   // units that are seen of the home, too;
+    const float Beside = 0.6f, Behind = 1.2f;   // units that are seen of the home, too;
     const float InWide = 1.5f;   // times the shape of a wide window: there is room for more on both sides
 
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to

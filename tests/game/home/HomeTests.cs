@@ -158,7 +158,7 @@ public class HomeTests : LoginTest
         Until("it stands there", static () => Home.GetFurnitureInfos().ContainsKey(Filling));
         var (piece, owner) = (Home.GetFurnitureInfos()[Filling], AgentService.Instance.MainAgent!);
         var seat = piece.Obj.Get<Furniture>()!;
-        bool Sits() => Vector3.Distance(owner.GetWorldPosition(), seat.Carrier!.ToWorld(seat.Seat)) < rounding;
+        bool Sits() => Vector3.Distance(owner.GetWorldPosition(), seat.SeatNow) < rounding;
         HomeService.Instance.Touch(piece);
         Until("they sit on it", Sits);
         foreach (var way in (int[])[1, -1, 1]) Until("they are up in the air", () => Sits() && way * (owner.GetWorldPosition().Z - piece.Obj.Transform.Position.Z) > far);
@@ -179,7 +179,7 @@ public class HomeTests : LoginTest
             var thing = template.Object.Copy(Home.Transform).Get<Furniture>()!;
             if (thing.IsSideways) thing.Transform.LocalRotation = Turns.Euler(new Vector3(0, 90, 0));
             thing.Fit(new FurnitureInfo { itemId = row.id, itemIndex = FurnitureInfo.None, Size = (1, 1), Kind = default, Obj = thing.Object });
-            var middle = (thing.Carrier ?? thing.Look).ToWorld(seat) + face * Vector3.UnitY;
+            var middle = thing.SeatNow + face * thing.Sitter * Vector3.UnitY;
             if (thing.IsSeenAlong(new Ray(middle + away * towardsEye, -towardsEye), out var distance) && distance < away) hiding.Add($"{row.furnitureName}, {away - distance:f1} before it");
             if (thing.IsSeenAlong(new Ray(middle, Vector3.UnitY), out distance) && distance < crown) hiding.Add($"{row.furnitureName}, {distance:f1} above it");
             thing.Object.DestroyNow();
