@@ -1,4 +1,5 @@
 using System.Numerics;
+using tbl;
 
 // How somebody with an eye for it furnishes a home: along the walls and edges, in rows with even gaps, and in the middle of each room a table with its seats on the carpet, or free floor.
 public sealed partial class HomeScene
@@ -154,7 +155,7 @@ public sealed partial class HomeScene
     /// <summary>Small carpets lie side by side in the middle of the room that has their colours, unless the player has laid one there.</summary>
     void LayCarpets(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout)
     {
-        foreach (var group in loose.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !IsOutside(piece.Footprint)).GroupBy(RoomFor))
+        foreach (var group in loose.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).GroupBy(piece => RoomFor(RowOf(piece.itemId)!) ?? RoomOf(piece.Footprint)))
         {
             var (room, width) = (group.Key, group.Sum(static carpet => carpet.Size.X + 1) - 1);
             if (width > room.Width || furnitureInfos.Values.Any(other => other.Is(kFurnitureTypeFlag.Carpet) && !other.Is(kFurnitureTypeFlag.Flooring) && !loose.Contains(other) && RoomOf(other.Footprint) == room)) continue;
@@ -169,7 +170,8 @@ public sealed partial class HomeScene
 
     static Footprint MiddleOf(Footprint room, (int X, int Y) size) => new(room.X + (room.Width - size.X) / 2, Middle - size.Y / 2, size.X, size.Y);
 
-    Footprint RoomFor(FurnitureInfo piece) => Rooms.FirstOrDefault(room => SetIn(room) == SetOf(RowOf(piece.itemId)!), RoomOf(piece.Footprint));
+    /// <summary>The first with the colours of a piece, from the right; none where carpets have given them all other ones.</summary>
+    Footprint? RoomFor(FreeBuildFurniture row) => Rooms.Where(room => SetIn(room) == SetOf(row)).Select(static room => (Footprint?)room).FirstOrDefault();
 
     /// <summary>Each room has one table in its middle, with a seat on either side.</summary>
     void SetTables(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout, List<Footprint> taken)

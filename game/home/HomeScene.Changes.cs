@@ -173,7 +173,7 @@ public sealed partial class HomeScene
         {
             if (former.Remove(itemId, out var known) && CanPlaceFurniture(known.Footprint) && IsInSight(known.Footprint, hidesNone: false)) return PutFurniture(itemId, known.TopLeft, known.Degree);
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
-            if (RoomInView is { } seen && (RowOf(itemId) is { } thing && Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(seen)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: seen, isAiry: true)) return PutFurniture(itemId, good, turn);
+            if (RowOf(itemId) is { } thing && (RoomInView ?? RoomFor(thing)) is { } best && (Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(best)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: best, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (FindSteps(itemId, out good) is { } steps) return PutFurniture(itemId, good, 0, carrier: steps);
@@ -188,7 +188,7 @@ public sealed partial class HomeScene
     /// <summary>The room isn't so full, compared to others, that what is new goes there rather.</summary>
     bool HasItsShare(Footprint room)
     {
-        const float more = 0.04f;   // of the floor
+        const float more = 0.08f;   // of the floor
         return Fullness(room) <= Rooms.Min(Fullness) + more;
     }
 

@@ -79,13 +79,8 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Where a carpet goes by its colours; none where the player doesn't see that.</summary>
-    (int X, int Y)? MiddleFor(FreeBuildFurniture carpet)
-    {
-        var (seen, set) = (RoomInView, SetOf(carpet));
-        foreach (var room in Rooms)
-            if (SetIn(room) == set && (seen is null || seen == room)) return MiddleOf(room, ParseSize(carpet.furnitureSize)).TopLeft;
-        return null;
-    }
+    (int X, int Y)? MiddleFor(FreeBuildFurniture carpet) =>
+        RoomFor(carpet) is { } room && (RoomInView ?? room) == room ? MiddleOf(room, ParseSize(carpet.furnitureSize)).TopLeft : null;
 
     Footprint Doorway
     {

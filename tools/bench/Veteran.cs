@@ -32,7 +32,7 @@ static class Veteran
             Directory.Delete(folder, recursive: true);
         }
         Folders.Persistent = folder;
-        using var host = new Host(new HostOptions(HostMode.None));
+        using var host = new Host(new HostOptions(HostMode.None, Width: 1280, Height: 720));
         Road.Sleep(-TimeSpan.FromDays(levels / LevelsADay + 0.5));
         Come();
         while (GameLevelExport.GetReachedIndex() <= levels)
