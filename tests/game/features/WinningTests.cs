@@ -470,7 +470,7 @@ public class WinningTests : LevelTest
         foreach (var way in ways)
         {
             Person.Wait(3);
-            Assert.True(Person.Reads().Exists(static text => text.EndsWith("home")));
+            Assert.True(Person.Reads().Exists(static text => text.StartsWith("Place ")));
             Person.Click(way);
         }
         Person.WaitUntil("the player is at home", static () =>
