@@ -240,10 +240,11 @@ static class StandingRoom
     static (float Across, float High) ButtonsBelow => Engine.Ui.WhenWide.IsWindowWide ? (0.16f, 0.27f) : (0.5f, 0.2f);
 
     /// <summary>Gardens have them at both sides, and larger ones below.</summary>
-    public static bool IsBehindButtons(Vector3 place)
+    /// <param name="tall">How high what stands there is; a person if it isn't told.</param>
+    public static bool IsBehindButtons(Vector3 place, float tall = Tall)
     {
         if (Camera.Main is not { } camera || WorldInputManager.Instance is null) return false;
-        var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + Tall * Vector3.UnitY).Y);
+        var (feet, head) = (camera.WorldToView(place), camera.WorldToView(place + tall * Vector3.UnitY).Y);
         if (feet.Z <= 0 || feet.Y > 0.95f || head < 0) return false;
         var (side, left, right) = Engine.Ui.WhenWide.IsWindowWide ? (0.08f, 0.63f, 0.43f) : (0.17f, 0.7f, 0.49f);   // parts of the window: how far they reach into it, and how far down
         var (across, high) = ButtonsBelow;

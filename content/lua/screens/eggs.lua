@@ -196,7 +196,7 @@ local hasSearched = false       -- in vain, for long
 --- How many hints the player has had: words that say where, then that part of the garden, and at last the thing itself.
 local function hints(id)
     local _, count = PlayerNotesExport.Get(HINTED, ""):gsub("%f[%d]" .. id .. "%f[%D]", "")
-    return math.max(count, hasSearched and 1 or 0)
+    return count + (hasSearched and 1 or 0)
 end
 
 --- What is known of a thing: a riddle as long as it is hidden. Who has asked, or searched in vain for long, reads where it leads.

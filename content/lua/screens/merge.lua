@@ -43,13 +43,19 @@ local GIFT = "handful"  -- what the market stall gives each day: see tables/Tabl
 local ROWS, COLUMNS = "ABCDE", 5        -- of the board
 local TAP = 0.6         -- seconds after which a finger that has touched a piece doesn't tap it any more, but has dragged it
 
+local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that something from their home is merged
+
 local Merge = panels.dialog { name = "Merge" }
 
---- Nobody is asked before something from the home is merged: the bench says so, and the finer piece takes its place.
-for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do
-    popups.agree(message, true)
-    popups.agree(message .. "_Both", true)
+--- The game asks before it merges something that stands in the home, until the player has agreed once; where both do, it asks each time.
+local function agree(isAgreed, areBoth)
+    for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do
+        popups.agree(message, isAgreed)
+        popups.agree(message .. "_Both", areBoth == true)
+    end
 end
+
+local function recall() agree(PlayerNotesExport.Get(AGREED, "") ~= "") end
 
 Merge.clicks = {
     ["Sheet/Actions/Unpack"] = function(self)
@@ -64,6 +70,7 @@ Merge.clicks = {
     ["Sheet/Actions/Pair"] = function(self)
         clock.cancel(self.admiring)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
+        if self.isFromHome then agree(true, true) end       -- for this once: what the game would ask stands above the button
         MergeExport.MergePair(self.item)
     end,
     ["Sheet/Actions/Next"] = function(self)
@@ -138,6 +145,12 @@ local function coming()
     return items, ways, both
 end
 
+--- Who has said yes once isn't asked again.
+events.on("MergeItemServiceButtonConfirm", function()
+    PlayerNotesExport.Set(AGREED, "yes")
+    agree(true)
+end)
+
 function Merge:loaded()
     for row in ROWS:gmatch(".") do
         for column = 1, COLUMNS do
@@ -169,10 +182,11 @@ function Merge:point(item, cell)
     self:show(cell .. "/Match", true)
 end
 
---- The player has found the pair, and sees what comes of it.
+--- The player has found the pair, and sees what comes of it. What stands in the home waits for their word.
 function Merge:discover(item)
     self:look(item)
     self:text("Sheet/Piece/Recipe/Name", "Merge_Found")
+    if self.isFromHome then return end
     for _, button in ipairs { "All", "Pair" } do self:show("Sheet/Actions/" .. button, false) end
     self.isFound = true
     self.admiring = clock.after(FOUND, function()
@@ -182,6 +196,7 @@ function Merge:discover(item)
 end
 
 function Merge:opened()
+    recall()
     self.touched, self.touchedAt, self.first, self.isLaid, self.isFound, self.isShopping = nil, 0, nil, false, false, false
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways, self.both = coming()
@@ -450,6 +465,7 @@ function Merge:look(item)
     for _, thing in ipairs(waiting()) do
         if thing.id == item then free = thing.count end
     end
+    self.isFromHome = owned > 1 and free < 2
     local later = MergeExport.GetFiner(finer)
     while later ~= 0 do
         line[#line + 1] = later
@@ -658,6 +674,7 @@ end)
 --- What has been made stands on the bench for a while. Whoever leaves before sees the best of it all the same.
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
+        recall()
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
         Merge:note(item, isNew)
         Merge:admire(item, isNew)

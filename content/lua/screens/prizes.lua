@@ -5,7 +5,7 @@ local prizes = {}
 
 local PIECES, LATER = { 34031, 34032, 34033, 34034, 34035, 34036, 34037 }, 34030       -- rows of tables/TableRewardGroup.txt
 local COINS = 34021     -- for whoever has a secret's own piece already
-local PROMISED = "Prizes_Promised"      -- a note of the player's: what they have read that comes, such as "0:34031 34101:34037" for five finds and for all of the garden whose own gift is 34101
+local PROMISED = "Prizes_Promised"      -- a note of the player's: what they have read that comes, such as "0:34031 34101:34037" for three finds and for all of the garden whose own gift is 34101
 
 --- The rows that were promised, by what for.
 local function promises()

@@ -98,7 +98,7 @@ end
 function Toys:launch(i, from)
     local to = self.trick.to
     self:send(i, FLIES, from, to or from)
-    clock.after(to and FLIES or 0, function() self:burst(i) end)
+    clock.after(to and FLIES or HOPS, function() self:burst(i) end)
 end
 
 --- Does something with one after the other.

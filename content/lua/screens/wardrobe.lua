@@ -30,6 +30,7 @@ local NEAR = 6          -- presents of levels that come before what neighbours m
 local FEWEST = 4        -- things to come that a kind shows, however few the player has
 local POSES, TAP = { TURNS, "Wave", "ShowBack", "Bow" }, 0.2     -- what the character does in turn when it is tapped, and after how many seconds that was no drag
 local LATE = 20         -- seconds after a scene
+local NEWER, NEWER_GROUPS = { 22, 25, 28, 35, 44, 65 }, 39000     -- levels that players may have won before they brought an outfit, and from there to the rows of tables/TableRewardGroup.txt with that
 local REMARKS = 3       -- what the character may say to something of a kind
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
@@ -52,6 +53,13 @@ local function presentOf(number)
         if item.Type == CLOTHES then return gift.item_id end
     end
     return 0
+end
+
+--- Whoever had won a level before it brought an outfit finds that here.
+local function catchUp()
+    for _, number in ipairs(NEWER) do
+        if number < GameLevelExport.GetReachedIndex() and LuaGamePlayExport.GetItemsCountWithID(presentOf(number)) == 0 then LuaRewardExport.ReqLevelReward(NEWER_GROUPS + number, {}, true) end
+    end
 end
 
 --- Presents of which somebody can wear several things at once, as their pictures show it.
@@ -194,7 +202,10 @@ function Wardrobe:opened(who)
     self.shown = nil        -- what was put on last for somebody who would love to see it
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory
-    if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
+    if not self.isStory then
+        catchUp()
+        MakeUpExport.InitMakeUp(who.id, true)
+    end
     clock.later(function()
         if not self.isOpen then return end
         self.presents = self.isStory and {} or allPresents()

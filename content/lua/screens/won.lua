@@ -111,7 +111,7 @@ function Won:wayHome(win)
 end
 
 --- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something.
---- Beside the next level one more way is enough: all others wait in the garden.
+--- Beside the next level one more way is enough: what comes with this win only has it, and who calls in the garden after the next one.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
     self.toParty = self.hasHelped and not self.way
@@ -126,7 +126,7 @@ function Won:showGarden(isEnd, hasStar)
     self.arrival = not level.areAllWon() and map:arrival()
     self:show("Way/Next/Find", self.arrival)
     self:text("Way/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
-    self:show("Sheet/Others", isOffered or self.way ~= nil or self.toParty)
+    self:show("Sheet/Others", isOffered or isEnough)
     self:show("Sheet/Others/Home", self.way ~= nil)
     self:show("Sheet/Others/Party", self.toParty)
     self:show("Sheet/Others/Garden", isOffered)
@@ -317,20 +317,28 @@ end
 --- What a new level of fame has brought comes before the way to the next level, and not between the two.
 function Won:celebrate()
     if not self.isFamous or not self.isOpen then return end
+    self:clearWay()
+    fame.celebrate(function() end)      -- the panel is still there
+end
+
+--- The next level can be played from now on.
+function Won:clearWay()
     self.isFamous = false
-    fame.celebrate(function() self:show("Way", true) end)
+    self:show("Way", true)
 end
 
 function Won:invite() UITweenScaleExport.SetEnabled(self:find("Way/Next"), true) end
 
 --- Shows at once how all of it ends.
-function Won:hurry()
+--- @param isAwake The player has tapped nothing else, and sees what a new level of fame has brought.
+function Won:hurry(isAwake)
     clock.cancel(self.later)
     for _, sort in ipairs(COUNTED) do flights.stop(self:find("Flights/" .. sort.flies)) end
     for _, thing in ipairs(self.things) do self:appear(thing) end
     self:raiseFlag()
     self.purse:open()
     self:invite()
+    if isAwake then self:celebrate() else self:clearWay() end
 end
 
 function Won:gone()
@@ -360,8 +368,7 @@ end
 
 Won.clicks = {
     Touch = function(self)
-        self:hurry()
-        self:celebrate()
+        self:hurry(true)
     end,
     ["Sheet/Others/Garden"] = function(self)
         self:hurry()

@@ -203,7 +203,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     {
         get
         {
-            if (WorldInputManager.Instance?.worldController is not { IsIncinematic: false, Object.ActiveInHierarchy: true } || AgentService.Instance.MainAgent is not { } walker || StandingRoom.IsBehindButtons(Middle)) return false;
+            if (WorldInputManager.Instance?.worldController is not { IsIncinematic: false, Object.ActiveInHierarchy: true } || AgentService.Instance.MainAgent is not { } walker || StandingRoom.IsBehindButtons(Middle, tall: 0)) return false;
             var way = Vector3.Abs(walker.GetWorldPosition() - Middle);
             return way.X <= row!.effect_rect[0] && way.Z <= row.effect_rect[1];
         }

@@ -9,7 +9,7 @@ namespace Tests.Homes;
 public class MergeBoardTests : LoginTest
 {
     const int Tree = 9122, Masterpiece = 9176, ATree = 33006;   // and a group of rewards that gives such a tree
-    const int Chair = 9101, Royal = 9107;   // everybody begins with four chairs, one of which stands in the home
+    const int Chair = 9101, Royal = 9107, Throne = 9108;   // everybody begins with four chairs, one of which stands in the home
 
     static MergeItemService Service => MergeItemService.Instance;
     static List<GridItem> Cells => Service.Board!.grids;
@@ -107,20 +107,9 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
-    public void What_stands_in_the_home_becomes_a_finer_one_there()
+    public void What_stands_in_the_home_is_merged_after_a_question_only()
     {
         OpenBoard();
-        var (target, source) = (Find(Chair, true), Find(Chair, false));
-        Drag(source, target);
-        Until("the chairs are merged, and nobody has asked", () => target.ItemId != Chair);
-        Assert.Equal((Royal, true, 0), (target.ItemId, target.IsUse, source.ItemId));
-    }
-
-    [Fact]
-    public void Who_says_no_to_the_games_question_keeps_both()
-    {
-        OpenBoard();
-        Run("require('popups').agree('MergeItemTip_Message', false) require('popups').agree('MergeItemTip_Secret', false)");
         var (target, source) = (Find(Chair, true), Find(Chair, false));
         Drag(source, target);
         Answer("Cancel");
@@ -131,6 +120,13 @@ public class MergeBoardTests : LoginTest
         Drag(source, target);
         Answer("Confirm");
         Until("the chairs are merged", () => target.ItemId != Chair);
+        Assert.Equal((Royal, true, 0), (target.ItemId, target.IsUse, source.ItemId));
+
+        var chair = Find(Chair, false);
+        Drag(chair, Find(Chair, false, chair));
+        Until("there is another royal chair", static () => Find(Royal, false) is { item.Object.ActiveSelf: true });
+        Drag(Find(Royal, false), target);
+        Until("they are merged, and nobody has asked again", () => target.ItemId == Throne);
     }
 
     [Fact]
