@@ -451,10 +451,10 @@ events.on("RoomIsShort", function()
     remark(canHelp and "Home_Full_Room" or "Home_Full")
 end)
 
---- One after the other, as if the player tapped them in the bag, but floors choose their room, too. People may bring presents for them meanwhile.
+--- One after the other, as if the player tapped them in the bag, but and the player says in which room a floor belongs. People may bring presents for them meanwhile.
 function Furnish:placeAll(pieces)
     if not self.isOpen or #pieces == 0 then return end
-    self:place(table.remove(pieces, 1), HomeExport.SettleFurniture)
+    self:place(table.remove(pieces, 1), HomeExport.PutFurniture)
     clock.after(NEXT, function()
         rewards.whenTaken(function() self:placeAll(pieces) end)
     end)

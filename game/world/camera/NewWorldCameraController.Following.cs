@@ -69,7 +69,7 @@ public sealed partial class NewWorldCameraController
             if (isReturning) Return();
             else if (InHand is { } piece) KeepInSight(piece);
         }
-        else if (isLeft && isReturning)
+        else if (isLeft && (isReturning |= !IsNear && Time.Now > returnsAt))
         {
             Return();
             isLeft = isReturning;

@@ -4,6 +4,7 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     const float ComingTime = 1.3f;   // seconds
+    const float Lingers = 6;         // seconds, in which the player at home may tap the next thing beside the last one
     const float Rests = 2.5f;        // seconds after the player has aimed at something, or could
     public const float Closest = 0.8f;     // of the way down to the lowest point
     const float Signs = 0.14f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
@@ -15,6 +16,7 @@ public sealed partial class NewWorldCameraController
     float stays, come;     // seconds; from 0 to 1
     float low, nextLow;   // how high it stands there
     double restsUntil, goesOnUntil;
+    double returnsAt;   // when the whole home comes back into the picture
     bool isKept;   // the player has asked for what is shown
     bool isLate;   // it has let the character go on alone, and isn't with them yet
 
@@ -81,13 +83,13 @@ public sealed partial class NewWorldCameraController
         return all.Join(new Bounds(all.Min with { X = left }, all.Max with { X = MathF.Min(left + width, last.Max.X), Z = MathF.Min(all.Max.Z + Behind, last.Max.Z) }));
     }
 
-    /// <summary>The player has asked for what it shows: where they live it doesn't go back from there.</summary>
+    /// <summary>The player has asked for what it shows: where they live it stays there while they try one thing after the other.</summary>
     public void Keep() => isKept = stays > 0;
 
     /// <summary>Where the player lives it is from now on where it is near to something.</summary>
     void Stay()
     {
-        leftAt = Time.Now;
+        (leftAt, returnsAt) = (Time.Now, double.MaxValue);
         if (!IsHome || !isFamiliar || isArranged || come == 0) return;
         (focus, cur_vertical_move_delta, cur_horizontal_angle_delta) = (look_at_transform!.Position with { Y = focus.Y }, Height - defaultCameraHeight, Turned(isNear: false));
         (come, stays, isLeft) = (0, 0, true);
@@ -108,7 +110,11 @@ public sealed partial class NewWorldCameraController
     {
         if (stays <= 0 && come == 0 || Time.Now < restsUntil) return;
         stays -= Time.Delta;
-        if (stays <= 0 && come == 1 && isKept) Stay();
+        if (stays <= 0 && come == 1 && isKept)
+        {
+            Stay();
+            returnsAt = Time.Now + Lingers;
+        }
         if (come == 0 && stays <= 0) return;
         come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingTime, 0, 1);
         var left = MathF.Exp(-Speed * Time.Delta);
