@@ -17,6 +17,7 @@ public sealed partial class HomeScene
             var (paper, cloth) = carpet?.Obj.Get<Furniture>() is { } look ? (look.Wallpaper, look.Cloth) : (Find(host?.wallpaper), Find(host?.cloth));
             if (wall.Show(wall.IsCloth ? cloth : paper, isSoft) && carpet?.Is(kFurnitureTypeFlag.Flooring) is false && carpet.itemIndex == furnitureInfos.Keys.Max()) decorator = carpet;
         }
+        foreach (var paint in Paint.Transform.Children) paint.Object.ActiveSelf = FlooringIn(RoomAt(GetGridPos(paint.Position).X)) is null;
         if (isSoft && decorator is not null) LuaService.Instance.FireEvent("WallsPapered", decorator.itemId);
 
         static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;
@@ -53,16 +54,16 @@ public sealed partial class HomeScene
     Task<bool> Lay(int itemId, Footprint room, bool isPulled)
     {
         var (width, depth) = ParseSize(RowOf(itemId)!.furnitureSize);
-        return PutFurniture(itemId, (room.X + (room.Width - width) / 2, Terrace + (room.Depth - Terrace - depth) / 2), 0, isPulled);
+        return PutFurniture(itemId, Centred(room, width, depth), 0, isPulled);
     }
 
-    /// <summary>What is as large as a floor keeps to its room: what lies in the next one would have to go. Only where it is put down at the edge of the terrace it lies out there, and leaves the rest of the room to another one.</summary>
+    static (int X, int Y) Centred(Footprint room, int width, int depth) => (room.X + (room.Width - width) / 2, Terrace + (room.Depth - Terrace - depth) / 2);
+
+    /// <summary>What is as large as a floor lies in the middle of its room, or where it is put down at the edge of the terrace, out there.</summary>
     void KeepToRoom(FurnitureInfo carpet)
     {
-        const int threshold = 20;   // cells: the largest reaches so far in from the terrace when it is turned
-        var (place, room) = (carpet.Footprint, RoomOf(carpet.Footprint));
-        carpet.TopLeft = place.Y < Terrace / 2 ? (AlongTerrace(carpet), 0)
-            : (Math.Clamp(place.X, room.X, room.X + Math.Max(room.Width - place.Width, 0)), Math.Clamp(place.Y, threshold, room.Depth - place.Depth));
+        var place = carpet.Footprint;
+        carpet.TopLeft = place.Y < Terrace / 2 ? (AlongTerrace(carpet), 0) : Centred(RoomOf(place), place.Width, place.Depth);
     }
 
     /// <summary>Out there it lies where it has been put down, or right beside another one of which it would cover less than a half.</summary>

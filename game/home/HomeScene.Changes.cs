@@ -156,7 +156,7 @@ public sealed partial class HomeScene
         if (unplaced == itemId) unplaced = 0;
         HomeService.Record.Try(itemId);
         Welcome(itemId);
-        return placing;
+        return isPulled ? placing : Thin(itemId, placing);
     }
 
     /// <summary>The player has put something up, or made it here.</summary>

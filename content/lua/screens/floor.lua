@@ -12,9 +12,8 @@ function Floor:opened(carpet)
     self:text("Sheet/Heading/Title", rewards.name(carpet, 1))
     self:picture("Sheet/Carpet/Icon", LuaGamePlayExport.GetItemPicture(carpet))
     self:each("Sheet/Rooms/Room", rooms, function(view, room)
-        local known = room.landmark > 0 and room.landmark or room.older
-        view:text("Name", known > 0 and rewards.name(known, 1) or "Home_Room_Wood")
-        view:text("Where", "Home_Room_" .. room.number)
+        view:text("Name", "Home_Room_" .. room.number)
+        view:text("Where", room.older > 0 and rewards.name(room.older, 1) or "Home_Room_Wood")
         view:picture("Slot/Icon", room.older > 0 and LuaGamePlayExport.GetItemIcon(room.older) or "floor_wood")
         view:show("Slot/Landmark", room.landmark > 0)
         if room.landmark > 0 then view:picture("Slot/Landmark", LuaGamePlayExport.GetItemIcon(room.landmark)) end

@@ -5,6 +5,7 @@ local dots = require "dots"
 local events = require "events"
 local fame = require "fame"
 local flights = require "flights"
+local floor = require "floor"
 local layers = require "layers"
 local loading = require "loading"
 local merge = require "merge"
@@ -451,13 +452,15 @@ events.on("RoomIsShort", function()
     remark(canHelp and "Home_Full_Room" or "Home_Full")
 end)
 
---- One after the other, as if the player tapped them in the bag, but and the player says in which room a floor belongs. People may bring presents for them meanwhile.
+--- One after the other, as if the player tapped them in the bag. They say in which room a floor belongs. People may bring presents for them meanwhile.
 function Furnish:placeAll(pieces)
     if not self.isOpen or #pieces == 0 then return end
     self:place(table.remove(pieces, 1), HomeExport.PutFurniture)
-    clock.after(NEXT, function()
+    local function goOn()
+        if floor.isOpen then return clock.after(NEXT, goOn) end
         rewards.whenTaken(function() self:placeAll(pieces) end)
-    end)
+    end
+    clock.after(NEXT, goOn)
 end
 
 --- A tap lets a thing find its place by itself; pulled into the room, it lands where it is let go.

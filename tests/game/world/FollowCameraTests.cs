@@ -142,7 +142,7 @@ public class FollowCameraTests : WorldTest
     }
 
     [Fact]
-    public void At_home_it_stays_near_what_it_has_shown_until_the_player_moves_it()
+    public void At_home_it_stays_near_what_it_has_shown_for_a_while_and_where_the_player_has_moved_it_until_somebody_waits()
     {
         view.Whole = Bounds.Around(Vector3.Zero, new Vector3(12, 4, 20));
         view.ResetHomeCamera(isFamiliar: true);
@@ -153,12 +153,17 @@ public class FollowCameraTests : WorldTest
         Step(110);
         var close = view.Transform.Position;
         Assert.True(close.Y < afar.Y - 1, $"It has come from {afar} to {close} only.");
-        Step(400);
+        Step(200);
         Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);
-        view.ShowWhole();
+        Step(500);
+        Assert.Equal(afar, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.2f);
+        view.Approach(1);
         Step(60);
-        Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);   // the player has just looked there
-        Step(1000);
+        close = view.Transform.Position;
+        view.ShowWhole();
+        Step(1100);
+        Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);   // the player had just looked there
+        Step(200);
         view.ShowWhole();
         Step(300);
         Assert.Equal(afar, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.2f);
