@@ -24,6 +24,7 @@ public sealed class InsideItemStruct : Component
 {
     const int FirstItem = 100, Missing = 4, ChosenOrder = 452;   // above the shade that lies over all but the board
     const string Soon = "Coming soon";
+    const int LevelsToGrow = 10, Grown = 6;   // what is to come grows in a pot: its pictures
 
     /// <summary>1 removes a piece, 2 a row and a column, 3 exchanges two pieces, 4 nobody has yet.</summary>
     [Authored(Required = true)] public int id;
@@ -59,6 +60,7 @@ public sealed class InsideItemStruct : Component
         infinite = isFree;
         Call(false);
         if (Item is { } item) UIImageExport.SetImageName2(Icon, item.icon, false);
+        else UIImageExport.SetImageName2(Lock.Get<Image>()!, "soon_" + Math.Clamp(GameLevelExport.GetReachedIndex() / LevelsToGrow, 1, Grown), false);
         LockText.Content = id == Missing ? Soon : "Level " + opensAt;
         LockHintText.Content = id == Missing ? Soon : "Unlock at level " + opensAt;
         if (isOpen) Show(count);
