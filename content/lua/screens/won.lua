@@ -270,12 +270,12 @@ function Won:takeCollected(win)
     if not self.hasHelped then return end
     local gift = collect.take()
     collect.owe(gift)
-    if gift.item_id == COINS then
-        rewards.add(win.gifts, gift)
-        win.Coins = win.Coins + gift.count
+    if rewards.isChest(gift.item_id) then        -- which looks like others, and has been promised
+        win.gifts[#win.gifts + 1] = { item_id = gift.item_id, count = gift.count, isFromParty = true }
     else
-        win.gifts[#win.gifts + 1] = { item_id = gift.item_id, count = gift.count, isFromParty = true }      -- the last win has promised it
+        rewards.add(win.gifts, gift)
     end
+    if gift.item_id == COINS then win.Coins = win.Coins + gift.count end
 end
 
 --- What the player gets next, how far this win has led there, and in words what is still missing.
