@@ -46,6 +46,7 @@ local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and i
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
 local ROW = "Host/Row"           -- the flags of the wins in a row,
 local PLACES = { -212, -128, -44, 40, 124 }
+local MIDDLE = 3        -- the flag with which petals fall: from there it is nearer to the prize than back
 local WORDS = 16        -- so many of them have somebody with words for them in the catalogue; then they begin anew
 local BESIDE = { { x = -335, y = -44 }, { x = -650, y = 0 } }        -- and the player on their left, in high windows below the counters
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
@@ -156,7 +157,7 @@ function Won:showRow()
         UIWindowExport.SetAnchoredPosition(flag.id, x, 0)
     end)
     for _, cloth in ipairs(cloths) do UIWindowExport.SetLocalScale(cloth, 1, 1, 1) end
-    if prize.now > prize.before then self.flag = cloths[prize.now] end
+    if prize.now > prize.before then self.flag, self.isMiddle = cloths[prize.now], prize.now == MIDDLE end
     self:show(ROW .. "/Cheer", self.flag ~= nil)
     if self.flag then
         UITweenScaleExport.ResetToBeginning(self.flag)
@@ -313,6 +314,7 @@ function Won:raiseFlag()
     if not self.flag then return end
     UITweenScaleExport.Play(self.flag, true, true)
     UITweenScaleExport.Play(self:find(ROW .. "/Cheer/Shown"), true, true)
+    if self.isMiddle then UIEffectExport.PlayByID(self:find(ROW .. "/Petals"), CONFETTI, 0, false, "") end
     SoundEngineAudioServiceExport.Play("Gather")
     self.flag = nil
 end
