@@ -146,8 +146,9 @@ local function fansAhead()
 end
 
 --- Who brings the next present for how many fans, and what makes these come: rather what lies in the player's bag than a level, if it brings more.
-local function wayTo(level)
-    local count, who, piece, aim = fansAhead(), CAME[level], Fame.finest(), Fame.aim()
+--- @param aim That present, as the bar above shows it.
+local function wayTo(level, aim)
+    local count, who, piece = fansAhead(), CAME[level], Fame.finest()
     local left = aim and aim.needs - aim.now
     if left and count and left <= count then return texts.of("Fame_Near", { left = left, level = levels.title(levels.info(levels.next())) }) end
     local first = left and texts.of(who and "Fame_Next" or "Fame_Next_Thing", { who = who, left = left }) .. " " or ""
@@ -177,19 +178,25 @@ function Fame:opened(after)
     local level, last = self.fame.levelText, #self.fame.popularityItem
     self.turns, self.heard, self.unheard, self.chats, self.wishes = {}, {}, {}, 0, nil
     self:rank(level)
-    self:showWay()
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player/Figure"))
     self:promise(level, last)
     self:welcome(level)
 end
 
+--- The words count from what the bar shows.
 function Fame:showWay()
     local level = self.fame.levelText
-    self:text("Sheet/Next/Words", level == #self.fame.popularityItem and "Fame_Last" or wayTo(level + 1))
+    self:text("Sheet/Next/Words", level == #self.fame.popularityItem and "Fame_Last" or wayTo(level + 1, self.next))
 end
 
 events.on("OnNotifyRefreshBagItems", function()         -- only now it is known what else waits in the bag
-    if Fame.isOpen then Fame:showWay() end
+    if not Fame.isOpen then return end
+    local last, next = Fame.next, Fame.aim()
+    if last and next and last.needs == next.needs and last.now < next.now then      -- and how many fans have come for what stands there
+        next.before, Fame.next = last.now, next
+        aims.show(views.of(Fame:find("Sheet/Next")), next, 0)
+    end
+    Fame:showWay()
 end)
 
 --- The next present and how near it is, with so many fans at the gate, and what follows; at the end, what has come last.
@@ -203,6 +210,8 @@ function Fame:promise(level, last)
         local picture, name = presentOf(self.fame, math.min(level + 1, last))
         shown = { piece = "fans", picture = picture, name = name, amount = "", before = 1, now = 1, needs = 1 }
     end
+    self.next = next
+    self:showWay()
     aims.show(views.of(self:find("Sheet/Next")), shown, FOLLOWS)
     self:text("Sheet/Next/Name", shown.name)
     self:text("Sheet/Next/Badge/Level", math.min(level + 1, last))
@@ -455,10 +464,10 @@ local function recall()
     end
 end
 
---- Whether the player only looks around: nothing lies before them, and nothing is shown to them.
+--- Whether the player only looks around: nothing lies before them, nothing is shown to them, and nothing waits for its place at home.
 local function isAtLeisure()
     local front = layers.front("back")
-    return front ~= nil and FREE[front.name] and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
+    return front ~= nil and FREE[front.name] and not front.wanted and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
 end
 
 --- Whether the player is shown who and what has come to stand before the home: in the garden each time, and at home, where new fans come up to them, once a day.

@@ -54,17 +54,24 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
     self.hasWay = way ~= nil
     self:show("Stage/Home", self.hasWay)
     if way then self:text("Stage/Home/Label", way.words) end
-    self:gather(math.floor(wins / #streak.FLAGS))
+    self:gather(math.floor(wins / #streak.FLAGS), prize[1].item_id)
     self:inEveryWindow(function() self:lay(panels.areWide() and WIDE or HIGH) end)
     self.isThere, self.canLeave = false, false
     self.later = clock.after(FIRST, function() self:raiseFlag(1) end)
 end
 
---- Whoever has cheered for the last prizes of the row comes, too. The newest is the first of them, and speaks.
-function FiveFlags:gather(prizes)
+--- Whoever has cheered for the last prizes of the row comes, too. The newest is the first of them, and speaks, unless the gift is somebody's own.
+function FiveFlags:gather(prizes, gift)
     local words
     self.people, self.figures = {}, {}
     for i = math.min(prizes, CROWD), 1, -1 do self.people[i], words = story.said("Flags_" .. (prizes - i) % WORDS + 1) end
+    local giver, own = story.said("Flags_Of_" .. gift)
+    if giver ~= "" then
+        for i, who in ipairs(self.people) do
+            if who == giver then self.people[i] = self.people[1] end
+        end
+        self.people[1], words = giver, own
+    end
     self:text("Stage/Bubble/Words", words)
     self:each("Stage/Crowd/Person", self.people, function(view, who)
         local figure = view:find("Figure")
@@ -163,7 +170,7 @@ FiveFlags.clicks = {
     ["Stage/Thanks"] = FiveFlags.hurry,
     ["Stage/Home"] = function(self)
         if not self.canLeave then return self:hurry() end
-        self.shown.goesHome = true      -- what else the level has brought is counted on the way
+        self.shown.goesHome = true      -- as soon as they have seen what else the level has brought
         self:goOn()
     end,
 }

@@ -40,6 +40,7 @@ end
 events.on("GardenEnterHome", function() loading.go("Home") end)
 
 function Home:opened()
+    self.wanted = nil
     self:text("Sign/Owner/Name", isAway and texts.of("Home_Of", { name = HomeExport.FreeEnterName() }) or "Home_Own")
     self:show("Doings/Furnish", not isAway)
     self:show("Doings/Merge", not isAway)

@@ -418,7 +418,8 @@ function Merge:offer()
     local isAtHome = not isSought and self:isAtHome()
     local canPlace = not self.isNews and not self.isChoosing and (#pieces > 0 or isAtHome) and not all and not isPair
     local isStuck = not isSought and not self.isNews and not self.isUniting and not all and not isPair and not anyPair()
-    local hasStall = isStuck and packs.isLeft(packs.named(GIFT)) and activities.news()[activities.SHOP]        -- two alike lie there, or the twin of something
+    local isSoldThere = not self.item and self.both.first ~= nil or self.ways[self.item or self:soonest()] == texts.of("Merge_From_Stall")       -- two alike lie there, or the twin of what the bench shows
+    local hasStall = isStuck and isSoldThere and packs.isLeft(packs.named(GIFT)) and activities.news()[activities.SHOP]
     self:show("Sheet/Actions/Stall", hasStall)
     self:show("Sheet/Actions/Place", canPlace and not (hasStall and not next(self.made)))         -- who has come to merge isn't sent home
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)

@@ -8,6 +8,7 @@ local fame = require "fame"
 local finery = require "finery"
 local fiveflags = require "fiveflags"
 local flights = require "flights"
+local guests = require "guests"
 local host = require "host"
 local level = require "level"
 local loading = require "loading"
@@ -18,6 +19,7 @@ local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
 local start = require "start"
+local story = require "story"
 local streak = require "streak"
 local tasks = require "tasks"
 local texts = require "texts"
@@ -31,6 +33,7 @@ local HEARD = 1         -- seconds after which the server is asked once more how
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
+local LOOKS = 1.6         -- seconds for which who goes home with a prize sees what else there is
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
 local COUNTED = {               -- what levels have of them, and what flies
@@ -43,6 +46,8 @@ local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and i
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
 local ROW = "Host/Row"           -- the flags of the wins in a row,
 local PLACES = { -212, -128, -44, 40, 124 }
+local MIDDLE = 3        -- the flag with which petals fall: from there it is nearer to the prize than back
+local WORDS = 16        -- so many of them have somebody with words for them in the catalogue; then they begin anew
 local BESIDE = { { x = -335, y = -44 }, { x = -650, y = 0 } }        -- and the player on their left, in high windows below the counters
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
@@ -66,7 +71,7 @@ local function layOut(view, thing)
 end
 
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
---- and the aim fame. The prize of a row, which the player has just seen, is in "flags", such a list as gifts; who "goesHome" with it is on their way.
+--- and the aim fame. The prize of a row, which the player has just seen, is in "flags", such a list as gifts; who "goesHome" with it does so when all else has been seen.
 function Won:opened(win)
     self.isFamous = win.fame ~= nil and aims.isReached(win.fame)
     self:show("Way", not self.isFamous)
@@ -91,7 +96,7 @@ function Won:opened(win)
     host.stand(self, "Process_win", FREE, self:showRow() and BESIDE or nil)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
-    if win.goesHome and self.way then self:goHome() end
+    self.goesHome = win.goesHome and self.way ~= nil
 end
 
 --- The prize of a row can be taken home from here, and the level's own furniture with it.
@@ -152,10 +157,22 @@ function Won:showRow()
         UIWindowExport.SetAnchoredPosition(flag.id, x, 0)
     end)
     for _, cloth in ipairs(cloths) do UIWindowExport.SetLocalScale(cloth, 1, 1, 1) end
-    if prize.now > prize.before then self.flag = cloths[prize.now] end
-    if self.flag then UITweenScaleExport.ResetToBeginning(self.flag) end
+    if prize.now > prize.before then self.flag, self.isMiddle = cloths[prize.now], prize.now == MIDDLE end
+    self:show(ROW .. "/Cheer", self.flag ~= nil)
+    if self.flag then
+        UITweenScaleExport.ResetToBeginning(self.flag)
+        self:cheer(LuaGamePlayExport.GetRepeatWinNum())
+    end
     self:text(ROW .. "/Left", texts.of(left == 1 and "Level_Row_One" or "Level_Row", { left = left }))
     return true
+end
+
+--- With each flag before the prize somebody else looks in, and has a word about it.
+function Won:cheer(wins)
+    local who, words = story.said("Flag_Up_" .. (wins - math.floor(wins / #PLACES) - 1) % WORDS + 1)
+    self:picture(ROW .. "/Cheer/Shown/Face", guests.face(who))
+    self:text(ROW .. "/Cheer/Shown/Bubble/Words", words)
+    UITweenScaleExport.ResetToBeginning(self:find(ROW .. "/Cheer/Shown"))
 end
 
 --- How many coins are a present, and seen as one: they fly with the others.
@@ -228,7 +245,7 @@ function Won:showGifts(items)
         local isOfUse = #clothes > 0 or #found > 0 or way ~= nil
         if isOfUse then height = LINE + USE end
         gifts[i] = {
-            item = item.item_id, picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
+            item = item.item_id, picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.isFromParty and texts.of("Level_Party_Gift", { gift = rewards.name(item.item_id, item.count) }) or item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
             x = (i - before - middle) * step, line = line,
         }
         self.things[#self.things + 1] = gifts[i]
@@ -254,7 +271,11 @@ function Won:takeCollected(win)
     if not self.hasHelped then return end
     local gift = collect.take()
     collect.owe(gift)
-    rewards.add(win.gifts, gift)
+    if rewards.isChest(gift.item_id) then        -- which looks like others, and has been promised
+        win.gifts[#win.gifts + 1] = { item_id = gift.item_id, count = gift.count, isFromParty = true }
+    else
+        rewards.add(win.gifts, gift)
+    end
     if gift.item_id == COINS then win.Coins = win.Coins + gift.count end
 end
 
@@ -292,6 +313,8 @@ end
 function Won:raiseFlag()
     if not self.flag then return end
     UITweenScaleExport.Play(self.flag, true, true)
+    UITweenScaleExport.Play(self:find(ROW .. "/Cheer/Shown"), true, true)
+    if self.isMiddle then UIEffectExport.PlayByID(self:find(ROW .. "/Petals"), CONFETTI, 0, false, "") end
     SoundEngineAudioServiceExport.Play("Gather")
     self.flag = nil
 end
@@ -314,8 +337,14 @@ function Won:send(number)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
---- What a new level of fame has brought comes before the way to the next level, and not between the two.
+--- What a new level of fame has brought comes before the way to the next level, and not between the two. Who has chosen to go home is on their way.
 function Won:celebrate()
+    if self.goesHome and self.isOpen then
+        self.later = clock.after(LOOKS, function()
+            if self.isOpen then self:goHome() end
+        end)
+        return
+    end
     if not self.isFamous or not self.isOpen then return end
     self:clearWay()
     fame.celebrate(function() end)      -- the panel is still there
@@ -362,6 +391,7 @@ Won.back = onward(Won.leave)
 
 --- At once: who brings a present for a new level of fame comes there.
 function Won:goHome()
+    self.goesHome = false
     self:hurry()
     self.way.go()       -- the panel stays until there is a way
 end

@@ -55,8 +55,8 @@ public class DailyTests : LoginTest
     {
         (int Item, string Way)[] cases =
         [
-            (9135, "Level 35 brings it."), (9141, "The next daily gift brings it."), (9108, "The party brings it."),
-            (9139, "Presents may hold one."),   // levels far away bring the first of them, too
+            (9135, "Level 35 brings its twin."), (9141, "The next daily gift brings its twin."), (9108, "The party brings its twin."),
+            (9139, "Presents may hold its twin."),   // levels far away bring the first of them, too
         ];
         Come();
         (Player.CurrentLevel, CollectService.Now.dqCollectId) = (33, 4);
@@ -67,7 +67,7 @@ public class DailyTests : LoginTest
         foreach (var (item, way) in cases)
         {
             Run($"require('merge'):look({item})");
-            Assert.EndsWith(way, Scenes.FindObject("Merge(Clone)/Sheet/Piece/Text")!.Get<Text>()!.Content);
+            Assert.StartsWith(way, Scenes.FindObject("Merge(Clone)/Sheet/Piece/Text")!.Get<Text>()!.Content);
         }
     }
 
