@@ -140,7 +140,8 @@ static class Road
         Person.WaitUntil($"level {number} ends", () =>
         {
             if (State == (uint)QmEnumLevelStateType.EN_ELST_FAILED && Person.Sees(MoreMoves)) return !GoOn(ref bought);
-            if (Person.Sees(FifthWin) || Person.Sees(Fame)) Escape();
+            if (Person.Sees(FifthWin)) Escape();
+            if (Person.Sees(Fame)) Person.ClickAway(Fame);
             rested = NativeCoreImport.Context.IsStable ? rested + Engine.Time.FixedStep : 0;
             if (rested >= thinks) bot.Act();
             return Levels.CurrentState == QmGameController.RunningState.Invalid && Person.Sees(NextLevel);

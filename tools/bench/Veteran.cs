@@ -116,11 +116,12 @@ static class Veteran
             var takesFloor = kind is 0 or kFurnitureTypeFlag.StackBase || kind == kFurnitureTypeFlag.Stackable && ++small > Small;
             if ((kind & kFurnitureTypeFlag.Flooring) != 0 && home.GetFurnitureInfos().Values.Count(static piece => piece.Is(kFurnitureTypeFlag.Flooring)) == Rooms) continue;   // another one would ask for its place
             if (takesFloor && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;
-            if (home.Unpack(item.id) is { } placing) Homes.Await(placing);
+            if (home.Unpack(item.id, asks: false) is { } placing) Homes.Await(placing);
         }
         Homes.Await(home.CallTogether());   // as everybody does whom the game asks
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen
-        Person.Wait(2);
+        Person.WaitUntil("the bag is open", static () => Person.Sees("Sheet/Things"));
+        Person.Wait(1);
         Road.ComeBack();
         return merged;
     }
