@@ -244,27 +244,6 @@ public sealed partial class MakeUpService
         return copy;
     }
 
-    /// <summary>What a character wears in a scene that touches: nothing that is there for fun, nor what came with such a hat. Below it is hair, and below each piece of a costume are its own clothes.</summary>
-    /// <param name="looks">Gets the colour of that hair.</param>
-    /// <returns>Null when there is nothing to take off.</returns>
-    public ClothingDefault? GetQuietClothes(int id, Dictionary<int, int> looks)
-    {
-        var outfit = GetMakeUpDataCopy(id);
-        var (merry, hair) = (MerryThings(outfit), outfit.hair);
-        if (merry.Count == 0) return null;
-        foreach (var piece in merry.Where(IsOfSuit)) ChangePartReal(piece == hair && ClothingRules.IsA(Hair, outfit.ornament) ? outfit.ornament : GetOwnInPlaceOf(piece, id), outfit);
-        merry.RemoveAll(IsOfSuit);
-        if (merry.Contains(outfit.hair)) merry.AddRange(WornWith(outfit.hair, ClothingRules.Worn(outfit)).Except(merry));
-        foreach (var thing in merry)
-            if (thing != outfit.hair) ClothingRules.TakeOff(thing, outfit);
-            else ChangePartReal(HairOf(outfit, id), outfit);
-        KeepHairColor(hair, outfit.hair, looks);
-        Complete(outfit, DefaultLook(PrefabOf(id)));
-        return outfit;
-    }
-
-    public static List<int> MerryThings(ClothingDefault outfit) => [.. ClothingRules.Worn(outfit).Where(static id => ThingOf(id) is { isMerry: 1 })];
-
     /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
     public static void KeepHairColor(int before, int now, Dictionary<int, int> looks)
     {

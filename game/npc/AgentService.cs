@@ -189,17 +189,24 @@ public static class AgentExport
         StandingRoom.Put(agent, StandingRoom.ToTalk(agent, main) ?? main.GetWorldPosition() - new Vector3(FewSteps, 0, 0));
     }
 
-    /// <summary>The camera comes close to somebody and the main character, who talk for so many seconds; 0 lets it step back. The main character alone is taken for a picture, with the roofs behind them.</summary>
+    /// <summary>The camera comes close to somebody and the main character, who talk for so many seconds; 0 lets it step back. The main character alone is taken for a picture, with the garden and its roofs behind them.</summary>
     public static void Watch(string npcName, float seconds)
     {
         const float beside = 0.8f;   // units around them
         if (Service.MainAgent is not { } main || Service.GetAgent(npcName) is not { } other || WorldInputManager.Instance?.worldController is not { } view) return;
         var (tall, before, behind, closest) = main == other ? (4.2f, 1.5f, 6.5f, 0.6f) : (2.2f, 1.2f, 0, 0.8f);   // before two there is room for words
-        if (main == other) view.GoOn(seconds);
+        if (main == other)
+        {
+            view.GoOn(seconds);
+            view.TurnBehind(seconds > 0 ? main.GetWorldPosition() : null);
+        }
         foreach (var who in (ReadOnlySpan<Agent>)[main, other]) who.Get<FacePlayer>()?.IsWatched = seconds > 0;
         var (one, two) = (main.GetWorldPosition(), other.GetWorldPosition());
         view.Show(new Bounds(Vector3.Min(one, two) - new Vector3(beside, 0, before), Vector3.Max(one, two) + new Vector3(beside, tall, behind)), seconds, closest);
     }
+
+    /// <summary>The camera stands for a picture of somebody; without a name it goes back.</summary>
+    public static void Frame(string npcName) => WorldInputManager.Instance?.worldController.Frame(npcName == "" ? null : Service.GetAgent(npcName)?.GetWorldPosition());
 
     /// <summary>These have a present for the player, and nobody else.</summary>
     public static void SetGivers(List<string> npcNames)

@@ -22,7 +22,9 @@ function Postcard:opened()
     SoundEngineAudioServiceExport.Play("Camera")
     self:show("Sheet/Keep", true)
     self:text("Sheet/Kept", "")
+    AgentExport.Frame(PLAYER)
     CaptureCameraExport.Capture("Garden", picture, { "CS" }, 1, 0)
+    AgentExport.Frame("")
 end
 
 Postcard.clicks = {

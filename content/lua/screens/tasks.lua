@@ -22,6 +22,7 @@ local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
 local AHEAD = 3         -- seconds for which the player sees where something new is to be done
+local BUSY = 4          -- seconds after a finger was on the garden, in which the camera leaves the player alone
 local ADMIRED = 3.2     -- and for which it stays close to what a scene has brought
 local TAKEN = 0.28      -- seconds until a paid task begins
 local FLOWN = 1.2       -- and until the garden's wish does, whose stars fly over the garden
@@ -339,14 +340,17 @@ events.on("ShowAndUpdateTask", function(_, next)
     for _, id in ipairs(next) do news[id], isNew[id] = true, true end
 end)
 
---- Tells what can be done now that couldn't before, and shows where.
+local touched = 0       -- when a finger was on the garden last
+events.on("OnAnyTouchEnter", function() touched = clock.now end)
+
+--- Tells what can be done now that couldn't before, and shows where, unless the player is busy with something else there.
 local function announce()
     local told = news
     news = {}
     for _, task in ipairs(open()) do
         if told[task.id] then
             return popups.tell(texts.of("Task_New", { name = task.name }), function()
-                if isNew[task.id] then TaskObjectExport.ShowPlace(task.id, AHEAD) end
+                if isNew[task.id] and clock.now > touched + BUSY then TaskObjectExport.ShowPlace(task.id, AHEAD) end
                 return isNew[task.id]
             end)
         end

@@ -29,7 +29,6 @@ local BACK = 1.5        -- seconds until the player sees their home again, and w
 local NEAR = 6          -- presents of levels that come before what neighbours may give any day
 local FEWEST = 4        -- things to come that a kind shows, however few the player has
 local POSES, TAP = { TURNS, "Wave", "ShowBack", "Bow" }, 0.2     -- what the character does in turn when it is tapped, and after how many seconds that was no drag
-local LATE = 20         -- seconds after a scene
 local NEWER, NEWER_GROUPS = { 22, 25, 28, 35, 44, 65 }, 39000     -- levels that players may have won before they brought an outfit, and from there to the rows of tables/TableRewardGroup.txt with that
 local REMARKS = 3       -- what the character may say to something of a kind
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
@@ -808,12 +807,6 @@ events.on("OnMakeUpScreenClick", function()
         MakeUpExport.ResetPeopleRotate()
         MakeUpExport.PlayerAnimation(POSES[Wardrobe.pose])
     end)
-end)
-
---- What is merry was taken off for a scene. Long after it nobody would know what is meant.
-events.on("ClothesBack", function()
-    local latest = clock.now + LATE
-    popups.tell(texts.of("Clothes_Back"), function() return clock.now < latest end)
 end)
 
 return wardrobe

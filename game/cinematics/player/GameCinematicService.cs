@@ -99,7 +99,6 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
     void BeginMain(MainCinematicInfo main)
     {
         mMainCinematic = main;
-        DressFor(main.sequence);
         AgentService.Instance.IsStoryPlaying = true;
         Skins.Occasion = AnimEffectData.SelectSkinOccurance.Cinematic;
         WorldInputManager.Instance?.worldController?.WidenForStory();
@@ -122,7 +121,6 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         var cast = main.sequence.Alive() ? main.sequence.Cast : [];
         Stop(main.sequence);
         StandingRoom.Make(cast, restored);
-        DressAgain();
     }
 
     void OnSequenceFinished(FSequence sequence)

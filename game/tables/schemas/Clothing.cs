@@ -27,7 +27,6 @@ public sealed class ClothingConfig
     [Column(15), RowOf(typeof(ClothingConfig))] public List<int> openAddObj { get; } = [];
     [Column(16), RowOf(typeof(ClothingConfig))] public List<int> prohibitObj { get; } = [];
     [Column(17), RowOf(typeof(ClothingConfig))] public List<int> addHangObj { get; } = [];
-    [Column(18)] public int isMerry { get; set; }   // 1 = nobody wears it while the story touches
     [Column(19)] public int fullness { get; set; }   // of tops: by how many percent a necklace has to be wider to lie on it
 }
 

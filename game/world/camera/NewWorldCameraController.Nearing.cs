@@ -18,6 +18,8 @@ public sealed partial class NewWorldCameraController
     double restsUntil, goesOnUntil;
     double returnsAt;   // when the whole home comes back into the picture
     bool isKept;   // the player has asked for what is shown
+    float? turnedBefore;   // how the player had turned it before somebody was taken for a picture
+    (Vector3 Place, Quaternion Turn)? unframed;   // where it stood before a picture
     bool isLate;   // it has let the character go on alone, and isn't with them yet
 
     /// <summary>It is close to something that is shown, or on its way there or back.</summary>
@@ -51,6 +53,33 @@ public sealed partial class NewWorldCameraController
         (next, nextLow, stays, isKept) = (middle, height, seconds, false);
         if (come == 0) (shown, low) = (next, nextLow);
         return true;
+    }
+
+    /// <summary>Whoever stands at the edge of a garden has its middle behind them, not beside, until nobody is given: then it turns back to where the player had it.</summary>
+    public void TurnBehind(Vector3? somebody)
+    {
+        const float far = 6;   // units before the middle; from nearer it turns less, for gardens are made to be seen from one side
+        cur_horizontal_angle_delta = turnedBefore ?? cur_horizontal_angle_delta;
+        turnedBefore = somebody is null ? null : cur_horizontal_angle_delta;
+        if (somebody is not { } place || !CheckTaskCompleteRoa()) return;
+        var (side, front) = MathF.SinCos(float.DegreesToRadians(row.horizontal_degree));
+        var (before, beside) = (place.X * front + place.Z * side, place.Z * front - place.X * side);
+        cur_horizontal_angle_delta = Limit(float.RadiansToDegrees(MathF.Atan2(beside, MathF.Max(before, far))));
+    }
+
+    /// <summary>For one picture it stands where a photographer would: hardly above somebody's head, with the garden behind them. Without anybody, or where something hides them, it is back where it was.</summary>
+    public void Frame(Vector3? somebody)
+    {
+        const float tall = 2, above = 1.9f;         // units: of a person, and of the eye over the picture's middle
+        const float wide = 0.45f, narrow = 0.28f, middle = 0.36f;   // parts of the picture's height: how much a person takes, and what lies between the ground and the middle
+        if (unframed is { } own) (Transform.Position, Transform.Rotation, unframed) = (own.Place, own.Turn, null);
+        if (somebody is not { } place) return;
+        var high = tall / (WorldCamera.Aspect < 1 ? narrow : wide);
+        var aim = place + Vector3.UnitY * high * middle;
+        var eye = aim + Vector3.UnitY * above - Unit(Transform.Forward with { Y = 0 }) * (high / 2 / MathF.Tan(float.DegreesToRadians(WorldCamera.UprightAngle / 2)));
+        if (CameraOcclusionDetection.IsHidden(Bounds.Around(place + Vector3.UnitY * (tall / 2), new Vector3(tall / 2, tall, tall / 2)), eye)) return;
+        unframed = (Transform.Position, Transform.Rotation);
+        (Transform.Position, Transform.Forward) = (eye, aim - eye);
     }
 
     /// <summary>From where it looks at a box when it shows it.</summary>

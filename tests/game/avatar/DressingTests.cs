@@ -11,7 +11,7 @@ namespace Tests.Game.Avatar;
 /// <summary>The characters of the game, dressed with its real clothes.</summary>
 public class DressingTests : SyncTest
 {
-    const int Willow = 2001, Tansy = 2004, Rowan = 2006, Dog = 2101, Hat = 111, Dress = 221;
+    const int Willow = 2001, Tansy = 2004, Rowan = 2006, Dog = 2101, Hat = 111;
 
     static MakeUpService Clothes => MakeUpService.Instance;
 
@@ -103,59 +103,21 @@ public class DressingTests : SyncTest
         Assert.True(hand < 0.2f && things > 0.9f, $"The hand leans to {hand}, the basket to {things}");
     }
 
-    [Theory]
-    [InlineData("11024 11001 21204", 11001)]   // a party hat over a bun, and star glasses
-    [InlineData("10001", 11004)]               // the bumblebee has hidden the hat that she came in
-    [InlineData("11102 22004 24102", 11004)]   // of a costume crown and shoes only, with a shirt that stays
-    public void What_is_there_for_fun_can_be_taken_off_for_a_while(string things, int hair)
-    {
-        var (outfit, looks) = (Clothes.GetMakeUpDataCopy(Tansy), new Dictionary<int, int>());
-        Assert.Null(Clothes.GetQuietClothes(Tansy, looks));
-        ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
-        Clothes.SaveMakeUp(Tansy, outfit, looks, 0, sendServ: false);
-        var person = Clothes.GetMakeUpCharacterSyn(Tansy);
-        var (merry, hung) = (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length);
-
-        var quiet = Clothes.GetQuietClothes(Tansy, looks)!;
-        Assert.Equal((hair, 0), (quiet.hair, quiet.glass));
-        Assert.True(quiet is { topBody: not 0, feet: not 0 });
-        Assert.Empty(ClothingRules.Worn(outfit).Where(static id => ClothingConfigUtility.Instance.Get(id)!.isMerry == 0).Except(ClothingRules.Worn(quiet)));
-        Clothes.Redress(person, Tansy, quiet, looks);
-        Assert.NotEqual(merry, FaceOf(person).Mesh!.Vertices.Length);
-        Assert.Equal(outfit.glass == 0 ? hung : hung - 1, Bone(person, "Bip001 Head").Children.Length);
-
-        Clothes.Redress(person, Tansy, outfit, looks);
-        Assert.Equal((merry, hung), (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length));
-        Assert.Empty(Errors);
-    }
-
     [Fact]
-    public void Whatever_a_scene_takes_off_the_player_has_hair_clothes_and_shoes()
+    public void Who_is_dressed_anew_goes_on_with_nothing_left_of_the_outfit_before()
     {
-        var own = Clothes.GetMakeUpDataCopy(Tansy);
-        var merry = ClothingConfigUtility.Instance.Data.Values.Where(static thing => thing.isMerry == 1 && thing.roleId is [] or [Tansy, ..] || thing.type == MakeUpService.Suit && thing.roleId.Contains(Tansy)).ToList();
-        Assert.True(merry.Count > 10);
-        foreach (var thing in merry)
-        {
-            var outfit = own.GetCopyData();
-            ClothingRules.PutOn([thing.id], outfit);
-            Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-            var quiet = Clothes.GetQuietClothes(Tansy, [])!;
-            Assert.Empty(MakeUpService.MerryThings(quiet));
-            Assert.True(quiet is { hair: not 0, topBody: not 0, feet: not 0 } && (quiet.bottomBody != 0 || ClothingConfigUtility.Instance.Get(quiet.topBody)!.type == Dress), $"Without {thing.clothingName} something is bare");
-        }
-    }
+        var (own, merry) = (Clothes.GetMakeUpDataCopy(Tansy), Clothes.GetMakeUpDataCopy(Tansy));
+        ClothingRules.PutOn([11024, 11001, 21204], merry);   // a party hat over a bun, and star glasses
+        var person = Clothes.GetMakeUpCharacterSyn(Tansy, clothingConfig: merry);
+        var (corners, hung) = (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length);
 
-    [Theory]
-    [InlineData("11025 15103 25304", 0, 0)]              // cat ears, whiskers and the bell that came with them
-    [InlineData("11022 15103 25304", 15103, 25304)]      // without the ears they are no costume
-    public void What_came_with_a_hat_goes_with_it_in_a_scene_that_touches(string things, int blusher, int necklace)
-    {
-        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
-        ClothingRules.PutOn(things.Split(' ').Select(int.Parse), outfit);
-        Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-        var seen = Clothes.GetQuietClothes(Tansy, []) ?? outfit;
-        Assert.Equal((blusher, necklace), (seen.blusher, seen.necklace));
+        Clothes.Redress(person, Tansy, own, []);
+        Assert.NotEqual(corners, FaceOf(person).Mesh!.Vertices.Length);
+        Assert.Equal(hung - 1, Bone(person, "Bip001 Head").Children.Length);
+
+        Clothes.Redress(person, Tansy, merry, []);
+        Assert.Equal((corners, hung), (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length));
+        Assert.Empty(Errors);
     }
 
     [Fact]

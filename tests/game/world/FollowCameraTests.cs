@@ -142,6 +142,25 @@ public class FollowCameraTests : WorldTest
     }
 
     [Fact]
+    public void For_a_picture_it_goes_around_somebody_and_down_to_them_and_is_back_at_once()
+    {
+        Step(60);
+        var before = view.Transform.Position;
+        var somebody = before with { X = before.X + 8, Y = 0 };
+        view.TurnBehind(somebody);
+        Step(300);
+        var turned = view.Transform.Position;
+        Assert.NotEqual(before, turned, static (a, b) => Vector3.Distance(a, b) < 1);
+        view.Frame(somebody);
+        Assert.True(view.Transform.Position.Y < before.Y / 2);
+        view.Frame(null);
+        Assert.Equal(turned, view.Transform.Position);
+        view.TurnBehind(null);
+        Step(300);
+        Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.05f);
+    }
+
+    [Fact]
     public void At_home_it_stays_near_what_it_has_shown_for_a_while_and_where_the_player_has_moved_it_until_somebody_waits()
     {
         view.Whole = Bounds.Around(Vector3.Zero, new Vector3(12, 4, 20));
