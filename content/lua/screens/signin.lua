@@ -2,6 +2,7 @@
 local activities = require "activities"
 local chests = require "chests"
 local clock = require "clock"
+local dots = require "dots"
 local events = require "events"
 local guests = require "guests"
 local host = require "host"
@@ -55,6 +56,8 @@ end
 
 function SignIn:closed()
     guests.leave()
+    dots.look(activities.SIGN_IN, false)        -- what is left calls until it is taken
+    activities.update()
     if LuaRewardExport.CanReceiveLoginReward() and not self.isTaking then self:openChests() end     -- who leaves before all is taken sees what they have
 end
 
@@ -126,12 +129,28 @@ local function arePicturesRead(activity)
     return UIImageExport.AreRead(pictures)
 end
 
---- Opens it with all its pictures, which takes a moment when the game has only just started. Who does something else meanwhile finds its button.
+local coming        -- when it is tried again
+
+--- Opens it with all its pictures, which takes a moment when the game has only just started, and after whatever else has come meanwhile.
 local function come(activity, since)
-    if (layers.front("back") or {}).name ~= "Hall" then return end
-    if arePicturesRead(activity) or clock.now > since + PATIENCE then return SignIn:open(activity) end
-    clock.after(SOON, function() come(activity, since) end)
+    coming = nil
+    if (layers.front("back") or {}).name ~= "Hall" then since = clock.now
+    elseif arePicturesRead(activity) or clock.now > since + PATIENCE then return SignIn:open(activity) end
+    coming = clock.after(SOON, function() come(activity, since) end)
 end
+
+--- The player has gone on to something else: it opens when they come again.
+local function putOff()
+    if not coming then return end
+    clock.cancel(coming)
+    coming = nil
+    dots.look(activities.SIGN_IN, false)
+    activities.callAgain(activities.SIGN_IN)
+end
+
+places.entered(putOff)
+events.on("OnMainCinematicStart", putOff)
+events.on("FurnitureWanted", putOff)
 
 function SignIn:update()
     local _, waiting = progress()

@@ -339,6 +339,28 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void The_calendar_opens_after_what_came_while_it_was_read_and_calls_until_its_gift_is_taken()
+    {
+        Come(first: """
+            local gift = require "signin"
+            function gift:loadThen(open)
+                self.loadThen = nil
+                require("popups").ask("", "Something else")
+                self:loadThen(open)
+            end
+            """);
+        Until("something else is there", static () => Person.Reads().Contains("Something else"));
+        Pass(8);   // the player looks at it for long
+        Assert.False(Person.Sees("SignIn(Clone)"));
+        Person.Click("Buttons/Confirm");
+        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
+        Pass(0.5f);
+        Person.Click("Sheet/Close");
+        Pass(0.5f);
+        Assert.Equal("1!", Buttons().Left);
+    }
+
+    [Fact]
     public void The_calendar_opens_after_what_fame_has_brought_if_that_came_first()
     {
         Come();
