@@ -23,6 +23,7 @@ local TICKED = 0.7          -- seconds that a day is seen with its tick before i
 local BRINGERS, PORTERS = 10, 5         -- texts of neighbours who bring a gift, one after the other, and the best one
 local WRAPPED = { "chest_present_mint", nil, "chest_present_pink", nil, "chest_present_royal" }       -- how the gift of each day comes; chests are chests
 local SOON, PATIENCE = 0.1, 5       -- seconds until its pictures are looked for again, and until it opens without them
+local LATE = 30             -- seconds after the player has come, in which it may still open as soon as the server has answered
 local FIRST_ANEW = 0.3      -- seconds until the best one is unwrapped: nobody has seen it yet, so it gets no tick
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
@@ -285,15 +286,19 @@ local function ask()
     asking = clock.after(LuaRewardExport.GetNextRewardTime() + 1, ask)
 end
 
+local cameAt = 0
+
 places.entered(function(place)
-    if place == "Garden" then ask() end
+    if place ~= "Garden" then return end
+    cameAt = clock.now
+    ask()
 end)
 
 events.on("OnSignInDays", function()
     if SignIn.isOpen and not SignIn.isTaking then SignIn:update() end
     local activity = calendar()
     if activity then arePicturesRead(activity) end
-    activities.update()
+    if LuaRewardExport.CanReceiveLoginReward() and clock.now < cameAt + LATE then activities.goOn() else activities.update() end
 end)
 
 activities.add(activities.SIGN_IN, {

@@ -361,6 +361,20 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void The_calendar_opens_also_when_the_server_takes_its_time()
+    {
+        Come();
+        Take();
+        TellServer();
+        Run("require('loading').go('Garden')");
+        Pass(12);
+        clock.Days += 0.6;
+        LuaRewardExport.ReqLoginData();
+        Take();
+        Assert.Equal("1 2|", Gifts);
+    }
+
+    [Fact]
     public void The_calendar_opens_after_what_fame_has_brought_if_that_came_first()
     {
         Come();
