@@ -499,8 +499,8 @@ public sealed partial class HomeService
     /// <summary>The guest has seen what the host has given them, and hears why it is worth coming back.</summary>
     public void SayGoodbye() => Tell(Words(Promise));
 
-    /// <summary>What makes it worth coming back.</summary>
-    string Promise => $"{Hosts.Find(freehomeInfo!.Name)?.again.Replace("{thing}", Hosts.KeptBy(freehomeInfo.Name))} {Hosts.PlanOf(freehomeInfo.Name)}";
+    /// <summary>What makes it worth coming back: one thing, as the guest is about to go. What is planned stands in the next invitation.</summary>
+    string Promise => Hosts.Find(freehomeInfo!.Name)?.again.Replace("{thing}", Hosts.KeptBy(freehomeInfo.Name)) ?? "";
 
     /// <summary>Who is visited has a word about their guest, and the next time about this and that.</summary>
     void Chat()

@@ -10,8 +10,6 @@ using tbl;
 sealed partial class Sights
 {
     const int Fewest = 3, Usual = 5, Most = 6;
-    const int Lost = 2;   // touches in vain, after which what is hidden stirs
-    const int Chilled = 3;   // cold ones in a row, after which the host says where to look
     const float BurstLife = 2.2f, Calm = 0.7f; // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
     const float Larger = 2.2f, Taller = 1.5f;  // the surprise than the others, and where those are animals beside people
@@ -29,7 +27,9 @@ sealed partial class Sights
     float patience = 15;   // seconds until all is played once more to a guest who doesn't go on,
     double forgottenAt;    // and when that is
     double calmAt;         // when shy ones come back
-    int inVain, cold;
+    int inVain;
+    SceneObject? wanted;   // the mark of which the host has said where it hides,
+    FurnitureInfo? named;  // and beside what
     Vector3 last;   // where the mark was that flies or runs from thing to thing
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
     int slips = Slips;
@@ -250,27 +250,32 @@ sealed partial class Sights
     public int All { get; }
     public int Touched => All - left.Count;
 
-    /// <summary>What hides nearest to a place; null when nothing does.</summary>
-    Furniture? HidingNear(Vector3 place) =>
-        Pastime.IsHidden ? left.Values.Where(static mark => mark.Alive()).MinBy(mark => Vector3.Distance(mark.Transform.Position, place))?.GetAbove<Furniture>() : null;
+    /// <summary>The mark that hides nearest to a place; null when none does.</summary>
+    SceneObject? HiddenNear(Vector3 place) =>
+        Pastime.IsHidden ? left.Values.Where(static mark => mark.Alive()).MinBy(mark => Vector3.Distance(mark.Transform.Position, place)) : null;
 
-    /// <summary>What the host says to a touch in vain: that it was cold, warm or hot, and after several cold ones where to look; null when nothing hides. Who has searched for long sees it stir.</summary>
+    Furniture? HidingNear(Vector3 place) => HiddenNear(place)?.GetAbove<Furniture>();
+
+    /// <summary>What the host says to a touch in vain; null when nothing hides. Each one helps more: the first tells how near it was, the second where to look, and then what hides there comes out.</summary>
     public string? HintOn(FurnitureInfo piece, string host)
     {
         const float hot = 2.8f, warm = 5;   // units
-        if (!piece.Obj.Alive() || HidingNear(piece.Obj.Transform.Position) is not { } sought) return null;
-        if (++inVain > Lost) sought.Stir();
-        if (cold == Chilled && WordsTo(sought, host) is { Length: > 0 } way) return way;
-        var nearness = Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position) switch { < hot => "Hot", < warm => "Warm", _ => "Cold" };
-        if (cold < Chilled) cold = nearness == "Cold" ? cold + 1 : 0;
-        return Remarks.Next($"Host_{host}_{nearness}");
+        if (!piece.Obj.Alive() || HiddenNear(piece.Obj.Transform.Position) is not { } nearest) return null;
+        if (++inVain == 1) return Remarks.Next($"Host_{host}_{Vector3.Distance(piece.Obj.Transform.Position, nearest.Transform.Parent!.Position) switch { < hot => "Hot", < warm => "Warm", _ => "Cold" }}");
+        wanted = wanted.OrNone() ?? nearest;
+        var sought = wanted.GetAbove<Furniture>()!;
+        if (inVain == 2 && WordsTo(sought, host) is { Length: > 0 } way) return way;
+        wanted.ActiveSelf = true;
+        sought.Stir();
+        SoundEngineAudioService.Instance.Play(Pastime.Sound);
+        return Remarks.Next($"Host_{host}_Out");
     }
 
     /// <summary>Where the guest begins to look, in the host's words: nobody has to guess; "" when nothing hides.</summary>
     public string FirstHint(string host) => HidingNear(last) is { } sought ? WordsTo(sought, host) : "";
 
     /// <summary>Beside which thing it hides; "" where there is none to name.</summary>
-    string WordsTo(Furniture sought, string host) => LandmarkOf(sought) is not { } landmark ? "" :
+    string WordsTo(Furniture sought, string host) => (named = LandmarkOf(sought)) is not { } landmark ? "" :
         Remarks.Next($"Host_{host}_Way").Replace("{way}", Texts.Of("Home_Way_" + WayTo(sought, landmark))).Replace("{thing}", ItemBaseUtility.Instance.Get(landmark.itemId)?.name);
 
     /// <summary>The nearest thing that the guest can't mistake for another, and that neither carries it nor stands on it.</summary>
@@ -342,7 +347,7 @@ sealed partial class Sights
         if (!left.TryGetValue(piece.itemId, out var mark) || (Pastime.IsRunning || Pastime.IsInTurn || Pastime.IsBrief) && !mark.ActiveSelf && !covered.Contains(mark)) return false;
         left.Remove(piece.itemId);
         if (left.Count == 1) covered.Clear();   // the last one isn't to be remembered
-        inVain = cold = 0;
+        (inVain, wanted) = (0, null);
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;
         (found, foundUntil) = (mark.Transform.Position, Time.Now + BurstLife);
@@ -383,7 +388,12 @@ sealed partial class Sights
         const float chest = 1.2f;                 // a height
         if (Camera.Main is not { } camera) return;
         foreach (var star in left.Values)
-            if (star.Alive()) Keep(star.Transform.Position, star.ActiveSelf ? SeenFace.Sought : weight);   // words also move aside for what has come, or run, behind them
+        {
+            if (!star.Alive()) continue;
+            Keep(star.Transform.Position, star.ActiveSelf || Pastime.IsHidden ? SeenFace.Sought : weight);   // words also move aside for what has come, or run, behind them
+            if (Pastime.IsHidden) Keep(Vector3.Lerp(star.Transform.Parent!.Position, star.Transform.Position, 0.5f), SeenFace.Sought);   // there the thing itself is touched
+        }
+        if (named is { Obj: var landmark } && landmark.Alive()) Keep(landmark.Transform.Position, SeenFace.Sought);
         if (Time.Now < foundUntil) Keep(found, 2 * weight);
         if (AgentService.Instance.MainAgent is { navMeshAgent: { HasPath: true } way } guest)
             for (var part = 0.5f; part <= 1; part += 0.5f) Keep(Vector3.Lerp(guest.GetWorldPosition(), way.Destination, part) with { Y = chest }, 2 * weight);

@@ -169,6 +169,9 @@ function activities.call()
     return false
 end
 
+--- What was about to open hasn't been seen: it does so when the player comes again.
+function activities.callAgain(type) PlayerNotesExport.Set(CALLED .. type, "") end
+
 places.entered(function(place)
     mayPresent, callsUntil = place == "Garden" and not isMoved, nil
     mayCall = mayPresent and last ~= "Home"         -- who comes from there has just been busy with something else

@@ -415,14 +415,14 @@ function Collect:offer()
     self:glint("Sheet/Take", canTake())
     local stage = danced()
     local treat = stage and treatFor(stage)
-    self:text("Sheet/Dance/Label", stage and "Party_To_" .. stage or "Collect_Dance")
+    self:text("Sheet/Dance/Label", stage and hasDanced(stage) and "Collect_Dance_Again" or "Collect_Dance")        -- no name: above it stands that of the next one
     self:picture("Sheet/Dance/Night", nights[stage or FEASTS[1]].picture)
     self:show("Sheet/Dance/Night", not treat)
     self:show("Sheet/Dance/Treat", treat and true or false)
     self:glint("Sheet/Dance", treat and true or false)
     if not treat then return end
     self:picture("Sheet/Dance/Treat/Icon", treat.picture)
-    self:text("Sheet/Dance/Treat/Count", treat.count)
+    self:text("Sheet/Dance/Treat/Count", (treat.count == "" and "" or "+") .. treat.count)
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
@@ -471,7 +471,7 @@ function Collect:promise(all, finished)
         return self:herald(ready, "Collect_Soon_Now", (treatFor(ready)))
     end
     local count = self:winsToDance(all, finished, great)
-    self:herald(great, count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }), { item = all[great].AwardItem, number = all[great].AwardCount })
+    self:herald(great, count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { least = math.floor(count / 2), count = count }), { item = all[great].AwardItem, number = all[great].AwardCount })
 end
 
 function Collect:herald(stage, soon, gift)

@@ -68,10 +68,9 @@ end
 local function canBeFound(egg) return egg.isOpen and not egg.isFound and not egg.isWaiting end
 
 --- How many can be found now: others come with the days and the story.
---- @param areSmall Only those that somebody has lost.
-function Eggs.left(areSmall)
+function Eggs.left()
     local left = 0
-    for _, egg in ipairs(all()) do left = left + (canBeFound(egg) and (egg.isSmall or not areSmall) and 1 or 0) end
+    for _, egg in ipairs(all()) do left = left + (canBeFound(egg) and 1 or 0) end
     return left
 end
 
@@ -163,17 +162,11 @@ function Eggs.tomorrow()
     return waiting > 0 and "Eggs_Tomorrow" or "Eggs_Wait"
 end
 
---- How many are missing until they bring what.
-local function ahead(aim)
-    local missing = aim.needs - aim.now
-    return missing > 0 and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or ""
-end
-
 --- Shows things of one kind, and what they lead to together.
 function Eggs:list(path, eggs, aim)
     self:show(path .. "/Aim", aim ~= nil)
     if aim then aims.show(views.of(self:find(path .. "/Aim")), aim) end
-    self:text(path .. "/Words", aim and ahead(aim) or "")
+    self:text(path .. "/Words", aim and texts.of("Eggs_Aim", { count = aim.needs, gift = aim.name }) or "")        -- what is still missing would be one number too many
     self:each(path .. "/All/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
         view:show("Unknown", not isKnown(egg))
@@ -258,6 +251,12 @@ end
 
 Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Told/Play"] = play, ["Sheet/Secrets/Take"] = take }
 
+--- How many are missing until they bring what.
+local function ahead(aim)
+    local missing = aim.needs - aim.now
+    return missing > 0 and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or ""
+end
+
 --- @param egg What was found.
 --- @param coins What its owner gives for it; nil for what is shown afterwards, and for secrets.
 --- @param aim What it counts towards; nil for nothing.
@@ -271,8 +270,8 @@ function Lost:opened(egg, coins, aim, taken)
     if aim then aims.show(views.of(self:find("Sheet/Aim")), aim, MEANWHILE) end
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Thing"), aim and ASIDE or 0, 0)
     self:text("Sheet/Name", "Egg_" .. egg.id)
-    local left = Eggs.left(egg.isSmall)         -- secrets don't count towards what small things bring
-    local hidden = left > 0 and texts.of(left == 1 and "Eggs_One" or "Eggs_Left", { left = left }) or texts.of(Eggs.left() > 0 and "Eggs_Last_Lost" or "Eggs_Last")
+    local left = Eggs.left()        -- as the button in the garden says
+    local hidden = texts.of(left == 0 and "Eggs_Last" or left == 1 and "Eggs_One" or "Eggs_Left", { left = left })
     self:text("Sheet/Left", aim and not aims.isReached(aim) and hidden .. "\n" .. ahead(aim) or hidden)
     local who, words = thanks(egg)
     if coins then self.answer = texts.of("Eggs_Returned", { name = who, coins = coins }) end

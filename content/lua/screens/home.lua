@@ -225,7 +225,7 @@ local UNTIL_GREETED = 1.8       -- seconds, in which the player sees the whole h
 local UNTIL_SHOWN = 2.8         -- seconds, in which the host greets
 local UNTIL_WON = 3.2           -- seconds, in which all are glad that the guest has done it, before they get what they have won,
 local UNTIL_GIVEN = 2.6         -- and in which the player reads with what words
-local UNTIL_GONE = 4.5          -- seconds, in which the host says goodbye after that
+local UNTIL_GONE = 6.5          -- seconds, in which the host says goodbye after that
 local PETALS = 10004            -- in tables/CommonEffectConfig.txt
 local OWED = "Visit_Owed"       -- a note of the player's: who has something for them, since which day, whether it came with something new, and the reward groups
 

@@ -2,6 +2,7 @@
 local activities = require "activities"
 local chests = require "chests"
 local clock = require "clock"
+local dots = require "dots"
 local events = require "events"
 local guests = require "guests"
 local host = require "host"
@@ -22,6 +23,7 @@ local TICKED = 0.7          -- seconds that a day is seen with its tick before i
 local BRINGERS, PORTERS = 10, 5         -- texts of neighbours who bring a gift, one after the other, and the best one
 local WRAPPED = { "chest_present_mint", nil, "chest_present_pink", nil, "chest_present_royal" }       -- how the gift of each day comes; chests are chests
 local SOON, PATIENCE = 0.1, 5       -- seconds until its pictures are looked for again, and until it opens without them
+local LATE = 30             -- seconds after the player has come, in which it may still open as soon as the server has answered
 local FIRST_ANEW = 0.3      -- seconds until the best one is unwrapped: nobody has seen it yet, so it gets no tick
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 local GIVEN = "SignIn_Given_"       -- notes of the player's, one for each day: which reward group it has given
@@ -55,6 +57,8 @@ end
 
 function SignIn:closed()
     guests.leave()
+    dots.look(activities.SIGN_IN, false)        -- what is left calls until it is taken
+    activities.update()
     if LuaRewardExport.CanReceiveLoginReward() and not self.isTaking then self:openChests() end     -- who leaves before all is taken sees what they have
 end
 
@@ -126,12 +130,28 @@ local function arePicturesRead(activity)
     return UIImageExport.AreRead(pictures)
 end
 
---- Opens it with all its pictures, which takes a moment when the game has only just started. Who does something else meanwhile finds its button.
+local coming        -- when it is tried again
+
+--- Opens it with all its pictures, which takes a moment when the game has only just started, and after whatever else has come meanwhile.
 local function come(activity, since)
-    if (layers.front("back") or {}).name ~= "Hall" then return end
-    if arePicturesRead(activity) or clock.now > since + PATIENCE then return SignIn:open(activity) end
-    clock.after(SOON, function() come(activity, since) end)
+    coming = nil
+    if (layers.front("back") or {}).name ~= "Hall" then since = clock.now
+    elseif arePicturesRead(activity) or clock.now > since + PATIENCE then return SignIn:open(activity) end
+    coming = clock.after(SOON, function() come(activity, since) end)
 end
+
+--- The player has gone on to something else: it opens when they come again.
+local function putOff()
+    if not coming then return end
+    clock.cancel(coming)
+    coming = nil
+    dots.look(activities.SIGN_IN, false)
+    activities.callAgain(activities.SIGN_IN)
+end
+
+places.entered(putOff)
+events.on("OnMainCinematicStart", putOff)
+events.on("FurnitureWanted", putOff)
 
 function SignIn:update()
     local _, waiting = progress()
@@ -266,15 +286,19 @@ local function ask()
     asking = clock.after(LuaRewardExport.GetNextRewardTime() + 1, ask)
 end
 
+local cameAt = 0
+
 places.entered(function(place)
-    if place == "Garden" then ask() end
+    if place ~= "Garden" then return end
+    cameAt = clock.now
+    ask()
 end)
 
 events.on("OnSignInDays", function()
     if SignIn.isOpen and not SignIn.isTaking then SignIn:update() end
     local activity = calendar()
     if activity then arePicturesRead(activity) end
-    activities.update()
+    if LuaRewardExport.CanReceiveLoginReward() and clock.now < cameAt + LATE then activities.goOn() else activities.update() end
 end)
 
 activities.add(activities.SIGN_IN, {

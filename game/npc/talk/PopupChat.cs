@@ -154,6 +154,7 @@ public sealed class PopupChat : Component
     protected override void OnLateUpdate()
     {
         const int longer = 3;   // times the usual: there is something to do
+        const float reads = 12; // letters in a second
         if (state == State.None) return;
         if (AgentService.Instance.IsQuiet)
         {
@@ -166,7 +167,7 @@ public sealed class PopupChat : Component
         {
             if (elapsed >= switchTime) Show();
         }
-        else if (elapsed <= showTime * (picture == "" ? 1 : longer)) UpdatePopupPosition();
+        else if (elapsed <= Math.Max(showTime * (picture == "" ? 1 : longer), popupTextList.Count == 0 ? 0 : popupTextList[currentPopupTextIndex].Length / reads)) UpdatePopupPosition();
         else if (++currentPopupTextIndex >= popupTextList.Count) HidePopup();
         else
         {

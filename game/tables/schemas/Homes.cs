@@ -40,7 +40,7 @@ public sealed class TableHomeOf
     [Column(11), RowOf(typeof(AIUnit))] public int parting { get; set; }   // with the present
     [Column(12), RowOf(typeof(TableRewardGroup))] public int present { get; set; }
     [Column(13), RowOf(typeof(AIUnit))] public int chat { get; set; }   // what the owner says when there is no news
-    [Column(14)] public string again { get; set; }   // how the owner asks the guest to come again, before what is planned for then
+    [Column(14)] public string again { get; set; }   // how the owner asks the guest to come again
     [Column(15)] public string reply { get; set; }   // what the player's character says to what it was invited to see
     [Column(16)] public string farewell { get; set; }   // what the owner says when the guest has touched everything
     [Column(17), RowOf(typeof(ItemBase))] public int favourite { get; set; }   // the piece beside which the owner receives guests while there is nothing else to show

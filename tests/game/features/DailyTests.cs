@@ -339,6 +339,42 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void The_calendar_opens_after_what_came_while_it_was_read_and_calls_until_its_gift_is_taken()
+    {
+        Come(first: """
+            local gift = require "signin"
+            function gift:loadThen(open)
+                self.loadThen = nil
+                require("popups").ask("", "Something else")
+                self:loadThen(open)
+            end
+            """);
+        Until("something else is there", static () => Person.Reads().Contains("Something else"));
+        Pass(8);   // the player looks at it for long
+        Assert.False(Person.Sees("SignIn(Clone)"));
+        Person.Click("Buttons/Confirm");
+        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
+        Pass(0.5f);
+        Person.Click("Sheet/Close");
+        Pass(0.5f);
+        Assert.Equal("1!", Buttons().Left);
+    }
+
+    [Fact]
+    public void The_calendar_opens_also_when_the_server_takes_its_time()
+    {
+        Come();
+        Take();
+        TellServer();
+        Run("require('loading').go('Garden')");
+        Pass(12);
+        clock.Days += 0.6;
+        LuaRewardExport.ReqLoginData();
+        Take();
+        Assert.Equal("1 2|", Gifts);
+    }
+
+    [Fact]
     public void The_calendar_opens_after_what_fame_has_brought_if_that_came_first()
     {
         Come();

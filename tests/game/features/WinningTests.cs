@@ -189,6 +189,13 @@ public class WinningTests : LevelTest
             Person.Click("Collect(Clone)/Sheet/Close");
             Person.Wait(0.5f);
         }
+        static void LeaveDance()
+        {
+            Person.WaitUntil("all dance", static () => Person.Sees("CollectDance(Clone)/Leave"), 20);
+            Person.Wait(1);
+            Person.Click("CollectDance(Clone)/Leave");
+            Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
+        }
         Enter();
         Player.CurrentLevel = 60;
         CollectService.Now.dqCollectId = balloons - 1;
@@ -205,14 +212,14 @@ public class WinningTests : LevelTest
             Person.WaitUntil("the party asks for a dance", static () => Person.Reads().Contains("Yes"));
             Person.Wait(0.5f);
             Person.Click("Yes");
-            Person.WaitUntil("all dance", static () => Person.Sees("CollectDance(Clone)/Leave"), 20);
-            Person.Click("CollectDance(Clone)/Leave");
-            Person.WaitUntil("the dance is over", static () => !Person.Sees("CollectDance(Clone)/Scene"), 20);
-            Assert.Equal(dance, "The " + At("Dance/Label").ToLowerInvariant());   // what they have just left waits for them
+            LeaveDance();
+            Person.Click("Collect(Clone)/Sheet/Dance");   // what they have just left waits for them
+            Person.WaitUntil("it is the same", () => Person.Reads().Contains(dance), 20);
+            LeaveDance();
             Leave();
         }
         Run("require('collect').come()");
-        Assert.Equal(("The balloon dance", "Fireworks dance"), (At("Later/Feast"), At("Dance/Label")));
+        Assert.Equal(("The balloon dance", "Dance!"), (At("Later/Feast"), At("Dance/Label")));
         Assert.Empty(Errors);
     }
 

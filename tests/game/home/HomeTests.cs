@@ -1726,8 +1726,8 @@ public class HomeTests : LoginTest
 
         static void Search()   // what has no mark is found by touching one thing after the other
         {
-            Assert.Empty(Marked);
             var found = HomeExport.CountTouchedSights();
+            if (found == 0) Assert.Empty(Marked);   // later one may have come out
             foreach (var piece in Home.GetFurnitureInfos().Values)
                 if (HomeExport.CountTouchedSights() == found) HomeService.Instance.Touch(piece);
             Assert.Equal(found + 1, HomeExport.CountTouchedSights());
@@ -1735,7 +1735,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Who_searches_in_vain_sees_what_hides_stir_and_hears_where_to_look()
+    public void Each_search_in_vain_helps_more_until_what_hides_comes_out()
     {
         const int visits = 3, calm = 12;   // until the host has shown everything, in seconds
         GoHome();
@@ -1745,20 +1745,20 @@ public class HomeTests : LoginTest
         Pass(calm);
         var pieces = Home.GetFurnitureInfos().Values;
         var empty = pieces.Last(static piece => piece.Obj.Get<Furniture>() is { Answers: true });
-        for (var touches = 0; touches < 3; touches++)
-        {
-            Assert.DoesNotContain(pieces, piece => piece != empty && piece.Obj.Get<Furniture>()!.Enabled);
-            HomeService.Instance.Touch(empty);
-            Assert.Equal(0, HomeExport.CountTouchedSights());
-        }
-        Assert.Single(pieces, piece => piece != empty && piece.Obj.Get<Furniture>()!.Enabled);
-
+        HomeService.Instance.Touch(empty);
         Until("the host says that it was cold", static () => Person.Reads().Exists(static text => text.StartsWith("Cold.")));
+
         HomeService.Instance.Touch(empty);
         var hint = "";
         Until("the host says where to look", () => (hint = Person.Reads().Find(static text => text.Contains(". Look ") || text.Contains(". Somebody breathes ")) ?? "") != "");
         var named = Assert.Single(pieces, piece => hint.StartsWith(ItemBaseUtility.Instance.Get(piece.itemId)!.name + ".")).Obj.Transform.Position;
-        HomeService.Instance.Touch(pieces.Where(piece => piece.Obj.Get<Furniture>() is { Answers: true } && IsMeant(piece.Obj.Transform.Position)).MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, named))!);
+        Assert.Empty(Marked);
+
+        HomeService.Instance.Touch(empty);
+        Assert.Equal(0, HomeExport.CountTouchedSights());
+        var seen = Assert.Single(Marked);
+        Assert.True(IsMeant(seen.Obj.Transform.Position));
+        HomeService.Instance.Touch(seen);
         Assert.Equal(1, HomeExport.CountTouchedSights());
         HomeService.Instance.Touch(empty);
         Until("the host begins anew", static () => Person.Reads().Exists(static text => text.StartsWith("Cold.") || text.StartsWith("Warm") || text.StartsWith("Hot.")));

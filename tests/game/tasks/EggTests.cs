@@ -408,7 +408,7 @@ public class EggTests : LevelTest
         foreach (var other in (int[])[11, 12]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
         Run("require('eggs'):open()");
         Person.Wait(0.6f);
-        Assert.Contains("One more brings: Duck tours!", Person.Reads());
+        Assert.Contains("Find 3, get: Duck tours!", Person.Reads());
         Run("require('eggs'):close()");
         LuaRewardExport.ReqLevelReward(itsRow, new(), needSend: true);
         Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
