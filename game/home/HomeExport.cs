@@ -36,10 +36,6 @@ public static class HomeExport
     /// <returns>Whether there is a place for it. The server may still refuse.</returns>
     public static bool PutFurniture(int itemId) => Unpack(itemId, isPulled: false) is not null;
 
-    /// <summary>The same, and such a carpet finds its room, too.</summary>
-    /// <inheritdoc cref="PutFurniture"/>
-    public static bool SettleFurniture(int itemId) => Unpack(itemId, isPulled: false, asks: false) is not null;
-
     /// <summary>Lets a thing out of the bag hang under the finger that pulls it, until it is let go.</summary>
     /// <inheritdoc cref="PutFurniture"/>
     public static bool PullFurniture(int itemId, int finger)
@@ -58,9 +54,9 @@ public static class HomeExport
         foreach (var (room, (floor, landmark)) in (HomeScene.Instance?.RoomItems ?? []).Index()) (floors[room + 1], landmarks[room + 1]) = (floor, landmark);
     }
 
-    static Task<bool>? Unpack(int itemId, bool isPulled, bool asks = true)
+    static Task<bool>? Unpack(int itemId, bool isPulled)
     {
-        if (HomeScene.Instance?.Unpack(itemId, isPulled, asks) is { } unpacking) return unpacking;
+        if (HomeScene.Instance?.Unpack(itemId, isPulled) is { } unpacking) return unpacking;
         VXDebug.LogError("can not place item id  " + itemId);
         return null;
     }

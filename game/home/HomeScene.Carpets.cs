@@ -17,7 +17,8 @@ public sealed partial class HomeScene
             var (paper, cloth) = carpet?.Obj.Get<Furniture>() is { } look ? (look.Wallpaper, look.Cloth) : (Find(host?.wallpaper), Find(host?.cloth));
             if (wall.Show(wall.IsCloth ? cloth : paper, isSoft) && carpet?.Is(kFurnitureTypeFlag.Flooring) is false && carpet.itemIndex == furnitureInfos.Keys.Max()) decorator = carpet;
         }
-        foreach (var paint in Paint.Transform.Children) paint.Object.ActiveSelf = FlooringIn(RoomAt(GetGridPos(paint.Position).X)) is null;
+        if (Paint is not null)
+            foreach (var paint in Paint.Transform.Children) paint.Object.ActiveSelf = FlooringIn(RoomAt(GetGridPos(paint.Position).X)) is null;
         if (isSoft && decorator is not null) LuaService.Instance.FireEvent("WallsPapered", decorator.itemId);
 
         static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;

@@ -27,7 +27,7 @@ public sealed partial class HomeScene : Component
     [Authored] public int WingRooms { get; set; } = 1;
 
     /// <summary>What is painted on the floors of the rooms, each below it.</summary>
-    [Authored(Required = true)] public SceneObject Paint { get; set; } = null!;
+    [Authored] public SceneObject? Paint { get; set; }
 
     /// <summary>What whoever is visited has in place of the wing.</summary>
     [Authored] public SceneObject? Courtyard { get; set; }

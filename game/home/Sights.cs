@@ -250,9 +250,9 @@ sealed partial class Sights
     public int All { get; }
     public int Touched => All - left.Count;
 
-    /// <summary>The mark that hides nearest to a place; null when none does.</summary>
+    /// <summary>The mark that hides nearest to a place, or one that has come out when no other is left; null when none does.</summary>
     SceneObject? HiddenNear(Vector3 place) =>
-        Pastime.IsHidden ? left.Values.Where(static mark => mark.Alive()).MinBy(mark => Vector3.Distance(mark.Transform.Position, place)) : null;
+        Pastime.IsHidden ? left.Values.Where(static mark => mark.Alive()).MinBy(mark => (mark.ActiveSelf, Vector3.Distance(mark.Transform.Position, place))) : null;
 
     Furniture? HidingNear(Vector3 place) => HiddenNear(place)?.GetAbove<Furniture>();
 

@@ -267,7 +267,7 @@ places.entered(function(place)
     activities.present(function() rewards.showItems(gifts, activities.update, texts.of("Home_Present", { name = host })) end)
 end)
 
---- Who has done all there was to do hears what the host plans for the next time, and is home after that, or as soon as they like.
+--- Who has done all there was to do hears what they get there the next time, and is home after that, or as soon as they like.
 --- @param isLeaving Whether the player is on their way already.
 function Home:sayGoodbye(isLeaving)
     if isLeaving or not isAway or not HomeExport.HasCheered() then return returnHome() end

@@ -55,7 +55,12 @@ local function agree(isAgreed, areBoth)
     end
 end
 
-local function recall() agree(PlayerNotesExport.Get(AGREED, "") ~= "") end
+local isForOnce = false     -- a button has agreed to what stood above it, and to nothing else
+
+local function recall()
+    isForOnce = false
+    agree(PlayerNotesExport.Get(AGREED, "") ~= "")
+end
 
 Merge.clicks = {
     ["Sheet/Actions/Unpack"] = function(self)
@@ -70,7 +75,10 @@ Merge.clicks = {
     ["Sheet/Actions/Pair"] = function(self)
         clock.cancel(self.admiring)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
-        if self.isFromHome then agree(true, true) end       -- for this once: what the game would ask stands above the button
+        if self.isFromHome then     -- what the game would ask stands above the button
+            isForOnce = true
+            agree(true, true)
+        end
         MergeExport.MergePair(self.item)
     end,
     ["Sheet/Actions/Next"] = function(self)
@@ -147,6 +155,7 @@ end
 
 --- Who has said yes once isn't asked again.
 events.on("MergeItemServiceButtonConfirm", function()
+    if isForOnce then return end
     PlayerNotesExport.Set(AGREED, "yes")
     agree(true)
 end)

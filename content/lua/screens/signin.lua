@@ -134,7 +134,9 @@ local coming        -- when it is tried again
 
 --- Opens it with all its pictures, which takes a moment when the game has only just started, and after whatever else has come meanwhile.
 local function come(activity, since)
+    if coming then clock.cancel(coming) end
     coming = nil
+    if SignIn.isOpen then return end
     if (layers.front("back") or {}).name ~= "Hall" then since = clock.now
     elseif arePicturesRead(activity) or clock.now > since + PATIENCE then return SignIn:open(activity) end
     coming = clock.after(SOON, function() come(activity, since) end)

@@ -37,11 +37,6 @@ local wardrobe = {}
 
 local Wardrobe = panels.screen { name = "Wardrobe", sound = "Open" }
 
---- Opens it wherever the player is, as soon as the server has told what there is to wear.
-function wardrobe.enter()
-    Wardrobe:loadThen(function() HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME) end)
-end
-
 function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
 
 --- The present with clothes that a level brings; 0 when it brings none.
@@ -59,6 +54,12 @@ local function catchUp()
     for _, number in ipairs(NEWER) do
         if number < GameLevelExport.GetReachedIndex() and LuaGamePlayExport.GetItemsCountWithID(presentOf(number)) == 0 then LuaRewardExport.ReqLevelReward(NEWER_GROUPS + number, {}, true) end
     end
+end
+
+--- Opens it wherever the player is, as soon as the server has told what there is to wear.
+function wardrobe.enter()
+    catchUp()
+    Wardrobe:loadThen(function() HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME) end)
 end
 
 --- Presents of which somebody can wear several things at once, as their pictures show it.
@@ -201,10 +202,7 @@ function Wardrobe:opened(who)
     self.shown = nil        -- what was put on last for somebody who would love to see it
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory
-    if not self.isStory then
-        catchUp()
-        MakeUpExport.InitMakeUp(who.id, true)
-    end
+    if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
     clock.later(function()
         if not self.isOpen then return end
         self.presents = self.isStory and {} or allPresents()

@@ -367,7 +367,9 @@ function Won:hurry(isAwake)
     self:raiseFlag()
     self.purse:open()
     self:invite()
-    if isAwake then self:celebrate() else self:clearWay() end
+    if isAwake then return self:celebrate() end
+    self.goesHome = false
+    self:clearWay()
 end
 
 function Won:gone()
@@ -398,6 +400,7 @@ end
 
 Won.clicks = {
     Touch = function(self)
+        if self.goesHome then return self:goHome() end
         self:hurry(true)
     end,
     ["Sheet/Others/Garden"] = function(self)
