@@ -8,6 +8,7 @@ local guests = require "guests"
 local interludes = require "interludes"
 local level = require "level"
 local panels = require "panels"
+local places = require "places"
 local popups = require "popups"
 local texts = require "texts"
 
@@ -49,16 +50,15 @@ local function presentOf(number)
     return 0
 end
 
---- Whoever had won a level before it brought an outfit finds that here.
-local function catchUp()
+--- Whoever had won a level before it brought an outfit finds that in the wardrobe.
+places.entered(function()
     for _, number in ipairs(NEWER) do
         if number < GameLevelExport.GetReachedIndex() and LuaGamePlayExport.GetItemsCountWithID(presentOf(number)) == 0 then LuaRewardExport.ReqLevelReward(NEWER_GROUPS + number, {}, true) end
     end
-end
+end)
 
 --- Opens it wherever the player is, as soon as the server has told what there is to wear.
 function wardrobe.enter()
-    catchUp()
     Wardrobe:loadThen(function() HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME) end)
 end
 
