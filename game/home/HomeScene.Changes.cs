@@ -137,7 +137,7 @@ public sealed partial class HomeScene
         return true;
     }
 
-    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing, or else as little as possible. Only where there is none others make way for it: what has a good place elsewhere, plain doubles, and for steps small things that go up. All else stays until the player puts it away, or the home is full.</summary>
+    /// <summary>Lets something out of the bag find its place by itself: on a table, or on free floor where it is seen and hides nothing, or else as little as possible. Only where there is none others make way for it: what has a good place elsewhere, plain doubles, and for steps small things that go up. All else stays until the player puts it away.</summary>
     /// <param name="asks">The player says for which room a carpet is that is as large as a floor.</param>
     /// <returns>Whether it stands there in the end; none when there is no place, and it waits in the bag.</returns>
     public Task<bool>? Unpack(int itemId, bool isPulled = false, bool asks = true)
@@ -156,7 +156,7 @@ public sealed partial class HomeScene
         if (unplaced == itemId) unplaced = 0;
         HomeService.Record.Try(itemId);
         Welcome(itemId);
-        return isPulled ? placing : Thin(itemId, placing);
+        return placing;
     }
 
     /// <summary>The player has put something up, or made it here.</summary>

@@ -56,18 +56,6 @@ public sealed partial class HomeScene
         if (packed.Count > 0) LuaService.Instance.FireEvent("PiecesMadeWay", string.Join(' ', packed));
     }
 
-    /// <summary>In a full home something goes back into the bag for what has come: the plainest of what the player hasn't touched of late. So each piece can be seen.</summary>
-    async Task<bool> Thin(int itemId, Task<bool> placing)
-    {
-        if (!await placing) return false;
-        if (!this.Alive() || IsLocked || !IsTaken(Busy) || furnitureInfos.Values.LastOrDefault(piece => piece.itemId == itemId) is not { IsCarried: false } newcomer || displaced.Exists(one => one.For == newcomer.itemIndex) || (Plainest ?? Older.MinBy(Worth)) is not { } plain) return true;
-        var before = plain.Copy();
-        if (!await Pack(plain.itemIndex)) return true;
-        Note(before, newcomer.itemIndex);
-        LuaService.Instance.FireEvent("PiecesMadeWay", before.itemId.ToString());
-        return true;
-    }
-
     /// <summary>Small things go up the steps that want their place, all others to the nearest one in the same room where they are seen.</summary>
     async Task<bool> MoveAway(FurnitureInfo piece, FurnitureInfo newcomer)
     {

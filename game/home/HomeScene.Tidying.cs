@@ -6,7 +6,6 @@ using tbl;
 public sealed partial class HomeScene
 {
     const int Finest = 6;   // pieces that stay unless they are doubles
-    const int Busy = 9;   // part of the floor: with more taken, something goes for what comes
     const int Full = 6, Roomy = 7;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
     const int AtOnce = 1;   // piece that goes with one tap, besides doubles: the player sees which, and may want no more
 
@@ -32,9 +31,8 @@ public sealed partial class HomeScene
     FurnitureInfo? Double => Doubles.FirstOrDefault();
 
     /// <summary>What goes next: the plainest of what is neither new nor among the finest, rather those that stand in a crowd, until there is room. Fine pieces go only where the room is crammed.</summary>
-    FurnitureInfo? Spare => (IsTaken(Roomy) ? Plainest : null) ?? (IsTaken(Full) ? Older.MinBy(Worth) : null);
-
-    FurnitureInfo? Plainest => Older.Where(static piece => !RowOf(piece.itemId)!.IsFine).MinBy(Worth);
+    FurnitureInfo? Spare => (IsTaken(Roomy) ? Older.Where(static piece => !RowOf(piece.itemId)!.IsFine).MinBy(Worth) : null)
+        ?? (IsTaken(Full) ? Older.MinBy(Worth) : null);
 
     IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece) && !IsDear(piece));
 

@@ -565,7 +565,7 @@ public class HomeTests : LoginTest
         for (var i = 0; i < many; i++) Assert.True(Await(HomeScene.PutFurniture(armchair, (i % across * 3, i / across * 3), 0)));
         FillFor(tree);
         Assert.True(Await(Home.Unpack(tree)!));
-        Assert.Equal((1, many - 1), (Count(tree), Count(armchair)));   // the home is full: one has gone for the tree
+        Assert.Equal((1, many), (Count(tree), Count(armchair)));   // an armchair has moved to free floor
 
         TakeFilling();
         Assert.True(Home.CanMakeRoom);
@@ -596,7 +596,7 @@ public class HomeTests : LoginTest
         Until("there is room again", static () => Home.CanRefill);
         Assert.True(Await(Home.RemoveFurniture(Table)));
         HomeExport.Refill();   // also for who has gone on
-        Until("all else is back", static () => Count(armchair) == many - 1 && !Home.IsTidying);
+        Until("all else is back", static () => Count(armchair) == many && !Home.IsTidying);
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
