@@ -41,6 +41,7 @@ function Looks:opened(choice)
     views.settle()
     if choice.isHeld then events.raise("LookHeld") end
     story.hold(not choice.isPassing)
+    GameCinematicExport.FocusOnGarden(true)
     for number, thing in ipairs(choice.cards) do
         local card = self:card(number)
         card:picture("Icon", thing.icon)
@@ -85,6 +86,7 @@ Looks.clicks = {
 function Looks:closed()
     if self.choice.isHeld then events.raise("LookChosen") end
     story.hold(false)
+    GameCinematicExport.FocusOnGarden(false)
     local after = self.choice.closed
     if after then clock.after(0, after) end
 end

@@ -7,4 +7,7 @@ public static partial class GameCinematicExport
         GardenService.Instance.CameraObject?.ActiveSelf = isActive;
         if (!isActive) VX.Game.MapHandle.Instance?.HasAddGestureRecognizer = false;   // the camera takes everybody's gestures along
     }
+
+    /// <inheritdoc cref="PeopleInFocus.IsOnGarden"/>
+    public static void FocusOnGarden(bool isOn) => GardenService.Instance.CameraObject?.Get<PeopleInFocus>()?.IsOnGarden = isOn;
 }

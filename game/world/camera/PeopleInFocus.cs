@@ -11,13 +11,16 @@ public sealed class PeopleInFocus : DepthOfField
     const float Room = 0.7f, Softening = 2.5f;
     const float Head = 1;                      // units above the ground
 
+    /// <summary>The player chooses how something of the garden looks, and sees all of it sharp.</summary>
+    public bool IsOnGarden { get; set; }
+
     public PeopleInFocus() => (FromQuality, Haze, Fall) = (0, 0.24f, Softening);
 
     protected override void Aim(Camera camera)
     {
         var nearest = float.MaxValue;
         foreach (var person in FakeIKController.All) nearest = MathF.Min(nearest, AheadOf(camera, person));
-        var most = Get<NewWorldCameraController>() is { IsIncinematic: false } ? MathF.Max(Strength - Time.Delta / Clearing, 0) : 1;
+        var most = IsOnGarden || Get<NewWorldCameraController>() is { IsIncinematic: false } ? MathF.Max(Strength - Time.Delta / Clearing, 0) : 1;
         Strength = Math.Clamp((Close - camera.HalfHeightAt(nearest)) / Fading + 1, 0, most);
         if (Strength == 0) return;
 
