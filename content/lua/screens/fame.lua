@@ -47,7 +47,6 @@ local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 10
 local BESIDE_BUTTONS = 500     -- from the middle: in wide windows those nearer to it would stand behind the buttons
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
-local SHOWN = "Fame_Shown"      -- the day on which the panel has last opened by itself,
 local WAITING = "Fame_Waiting"      -- the same: presents that they have got and not seen yet
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
@@ -470,10 +469,8 @@ local function isAtLeisure()
     return front ~= nil and FREE[front.name] and not front.wanted and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
 end
 
---- Whether the player is shown who and what has come to stand before the home: in the garden each time, and at home, where new fans come up to them, once a day.
-local function mayShow(place)
-    return PopularityExport.GetCurLevel() > seen(SEEN_LEVEL) and isAtLeisure() and not news.isUnderWay() and (place == "Hall" or PlayerNotesExport.Get(SHOWN, "") ~= clock.today())
-end
+--- Whether the player is shown who and what has come to stand before the home.
+local function mayShow() return PopularityExport.GetCurLevel() > seen(SEEN_LEVEL) and isAtLeisure() and not news.isUnderWay() end
 
 --- What has come together is handed over together.
 --- @param isSudden Whether the player may be about to tap something else.
@@ -523,7 +520,7 @@ function Fame.celebrate(goOn)
 end
 
 --- What levels have won flies to its button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
---- After a present the panel may open, as soon as the player is in the garden or at home.
+--- After a present the panel may open, as soon as the player is in the garden: at home they are busy, and new fans come up to them.
 local function goOn()
     if Tip.isOpen then return end
     local front = layers.front("back") or {}
@@ -532,10 +529,9 @@ local function goOn()
         won = 0
     elseif isHigher then
         if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind
-        if not FREE[front.name] then return end     -- the player sees it when they are back
+        if front.name ~= "Hall" then return end     -- the player sees it when they are back
         isHigher = false
-        if not mayShow(front.name) then return activities.goOn() end
-        PlayerNotesExport.Set(SHOWN, clock.today())
+        if not mayShow() then return activities.goOn() end
         Fame:open(activities.goOn)
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
