@@ -94,19 +94,26 @@ public sealed class HomePlayer(int seed)
             for (var x = 0; x < Home.BorderRect.Z; x++)
                 if (new Footprint(x, y, 1, 1) is var cell && Home.CanPlaceFurniture(cell) == (taken.Contains((x, y)) || Home.IsOutofBorder(cell))) return $"the cell {x}, {y} is not marked as it is";
 
-        await Service.GetHomeInfo();   // presents for the home's fame may be on their way: they come before this answer
-        while (DataSyncController.Instance.AnyValidationData()) await Task.Delay(1);   // and the server hears that they have come
+        await HearAll();
         var shown = Home.Layout.Builds;   // with what is on its way
         var seen = shown.Select(static piece => piece.ToString()).Order().ToList();
         if (!await Service.GetHomeInfo()) return "the server doesn't answer";
         var kept = Service.homeInfo.Builds.Select(static piece => piece.ToString()).Order().ToList();
         if (!seen.SequenceEqual(kept)) return $"seen {string.Join(" ", seen.Except(kept))}, but kept {string.Join(" ", kept.Except(seen))}";
 
+        await HearAll();   // one present for fame may bring the next
         var owned = PlayerController.Instance.GetHomeFurniture().ToDictionary(static item => item.id, static item => (item.count, item.inUse));
         var bag = await NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = 7 }, (int)MSGID.ScGameGetBagItemInfoRsp);
         foreach (var item in ((GameGetBagItemInfoRsp)bag.MsgData!).Items)
             if (owned.GetValueOrDefault(item.Itemid) != (item.Itemnum, item.Inuse) || shown.Count(piece => piece.Itemid == item.Itemid) != item.Inuse)
                 return $"of {item.Itemid} the bag has {owned.GetValueOrDefault(item.Itemid)}, the server {(item.Itemnum, item.Inuse)}";
         return "";
+    }
+
+    /// <summary>Presents for the home's fame may be on their way: they come before the answer to this, and the server hears that they have come.</summary>
+    static async Task HearAll()
+    {
+        await Service.GetHomeInfo();
+        while (DataSyncController.Instance.AnyValidationData()) await Task.Delay(1);
     }
 }
