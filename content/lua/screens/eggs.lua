@@ -186,10 +186,14 @@ end
 
 local hasSearched = false       -- in vain, for long
 
---- How many hints the player has had: words that say where, then that part of the garden, and at last the thing itself.
+local function note(id) PlayerNotesExport.Set(HINTED, PlayerNotesExport.Get(HINTED, "") .. " " .. id) end
+
+--- How many hints the player has had: words that say where, then that part of the garden, and at last the thing itself. Who has searched in vain gets the first, and keeps it.
 local function hints(id)
     local _, count = PlayerNotesExport.Get(HINTED, ""):gsub("%f[%d]" .. id .. "%f[%D]", "")
-    return count + (hasSearched and 1 or 0)
+    if count > 0 or not hasSearched then return count end
+    note(id)
+    return 1
 end
 
 --- What is known of a thing: a riddle as long as it is hidden. Who has asked, or searched in vain for long, reads where it leads.
@@ -212,7 +216,7 @@ end
 --- The first hint is read at once. For others the panel makes way, as it hides the garden.
 local function ask(self)
     local had = hints(self.chosen)
-    PlayerNotesExport.Set(HINTED, PlayerNotesExport.Get(HINTED, "") .. " " .. self.chosen)
+    note(self.chosen)
     if had > 0 then
         self.asked = { id = self.chosen, isAgain = had > 1 }
         return self:close()
