@@ -116,12 +116,13 @@ function Won:wayHome(win)
 end
 
 --- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something.
---- Beside the next level one more way is enough: what comes with this win only has it, and who calls in the garden after the next one.
+--- Beside the next level one more way is enough: a wish that can begin has it, then what comes with this win only, and after the next one who has news.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
-    self.toParty = self.hasHelped and not self.way
-    local isEnough = self.way ~= nil or self.toParty
-    self.isEnd, self.isWish = isEnd, not isEnough and tasks:isCalling()
+    self.isEnd, self.isWish = isEnd, tasks:isCalling()
+    local toHome = self.way ~= nil and not self.isWish
+    self.toParty = self.hasHelped and not self.way and not self.isWish
+    local isEnough = toHome or self.toParty
     self.isCalled = self.isWish or told ~= nil and not isEnd and not isEnough
     local mends = hasStar and wish and not isWorking and mending.promise(wish, purses.owned().Stars) or nil
     local isOffered = self.isCalled or not isEnd and not isEnough and (mends ~= nil or level.areAllWon())     -- no level has to be played any more
@@ -132,7 +133,7 @@ function Won:showGarden(isEnd, hasStar)
     self:show("Way/Next/Find", self.arrival)
     self:text("Way/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Others", isOffered or isEnough)
-    self:show("Sheet/Others/Home", self.way ~= nil)
+    self:show("Sheet/Others/Home", toHome)
     self:show("Sheet/Others/Party", self.toParty)
     self:show("Sheet/Others/Garden", isOffered)
     if not isOffered then return end

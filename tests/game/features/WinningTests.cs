@@ -50,6 +50,7 @@ public class WinningTests : LevelTest
     {
         const int chair = 9107;
         Begin(12);
+        Run("require('tasks').isCalling = function() return false end");   // a wish that can begin would come first
         (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 40);   // of 48
         var chairs = Player.BagData.GetItemCountWithId(chair);
         Break(Flower, 25);
@@ -228,6 +229,7 @@ public class WinningTests : LevelTest
     {
         const int fountain = 9213;
         Begin(12);
+        Run("require('tasks').isCalling = function() return false end");   // a wish that can begin would come first
         (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (5, 59);   // of 60
         Break(50004, 25);
         WinLevel();
@@ -471,6 +473,7 @@ public class WinningTests : LevelTest
         Enter(hasServer: true);
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(12);
         Streak.RepeatWinNum = 4;
+        Run("require('tasks').isCalling = function() return false end");   // a wish that can begin would come first
         Play(12);
         WinLevel();
         Person.WaitUntil("the prize is there", static () => Person.Reads().Contains("5 wins in a row!"), 20);
