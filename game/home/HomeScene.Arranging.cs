@@ -1,5 +1,4 @@
 using System.Numerics;
-using tbl;
 
 // How somebody with an eye for it furnishes a home: along the walls and edges, in rows with even gaps, and in the middle of each room a table with its seats on the carpet, or free floor.
 public sealed partial class HomeScene
@@ -169,9 +168,6 @@ public sealed partial class HomeScene
     }
 
     static Footprint MiddleOf(Footprint room, (int X, int Y) size) => new(room.X + (room.Width - size.X) / 2, Middle - size.Y / 2, size.X, size.Y);
-
-    /// <summary>The first with the colours of a piece, from the right; none where carpets have given them all other ones.</summary>
-    Footprint? RoomFor(FreeBuildFurniture row) => Rooms.Where(room => SetIn(room) == SetOf(row)).Select(static room => (Footprint?)room).FirstOrDefault();
 
     /// <summary>Each room has one table in its middle, with a seat on either side.</summary>
     void SetTables(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout, List<Footprint> taken)

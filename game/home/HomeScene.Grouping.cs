@@ -174,6 +174,9 @@ public sealed partial class HomeScene
     /// <summary>A large carpet gives a room other colours than its own.</summary>
     string SetIn(Footprint room) => FlooringIn(room) is { } floor ? SetOf(RowOf(floor.itemId)!) : RoomSets.ElementAtOrDefault(Rooms.TakeWhile(other => other != room).Count()) ?? "";
 
+    /// <summary>The first with the colours of a piece, from the right; none where carpets have given them all other ones.</summary>
+    Footprint? RoomFor(FreeBuildFurniture row) => Rooms.Where(room => SetIn(room) == SetOf(row)).Select(static room => (Footprint?)room).FirstOrDefault();
+
     static bool IsTable(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.StackBase) && !Is(row, kFurnitureTypeFlag.Steps);
 
     /// <summary>Things of the same kind have the same number, and the bag shows them in its order.</summary>

@@ -114,7 +114,7 @@ static class Veteran
         {
             var kind = (kFurnitureTypeFlag)row.furnitureType;
             var takesFloor = kind is 0 or kFurnitureTypeFlag.StackBase || kind == kFurnitureTypeFlag.Stackable && ++small > Small;
-            if ((kind & kFurnitureTypeFlag.Flooring) != 0 && home.GetFurnitureInfos().Values.Count(static piece => piece.Is(kFurnitureTypeFlag.Flooring)) == Rooms) continue;   // another one would ask for its place
+            if ((kind & kFurnitureTypeFlag.Flooring) != 0 && home.GetFurnitureInfos().Values.Count(static piece => piece.Is(kFurnitureTypeFlag.Flooring)) == Rooms) continue;   // another one would take its place
             if (takesFloor && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;
             if (home.Unpack(item.id, asks: false) is { } placing) Homes.Await(placing);
         }

@@ -13,7 +13,7 @@ function Floor:opened(carpet)
     self:picture("Sheet/Carpet/Icon", LuaGamePlayExport.GetItemPicture(carpet))
     self:each("Sheet/Rooms/Room", rooms, function(view, room)
         view:text("Name", "Home_Room_" .. room.number)
-        view:text("Where", room.older > 0 and rewards.name(room.older, 1) or "Home_Room_Wood")
+        view:text("Where", room.older > 0 and rewards.name(room.older, 1) or "Home_Room_Painted")
         view:picture("Slot/Icon", room.older > 0 and LuaGamePlayExport.GetItemIcon(room.older) or "floor_wood")
         view:show("Slot/Landmark", room.landmark > 0)
         if room.landmark > 0 then view:picture("Slot/Landmark", LuaGamePlayExport.GetItemIcon(room.landmark)) end

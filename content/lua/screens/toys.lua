@@ -37,18 +37,19 @@ function Toys:nearest(i)
 end
 
 function Toys:bring(trick, gone)
+    local wait = gone and true or false
     self.trick, self.gone, self.isThere = trick, gone, {}
-    self.breaths, self.blown = gone and trick.breaths or 0, {}
+    self.breaths, self.blown = wait and trick.breaths or 0, {}
     for i = 1, COUNT do
         self.panel:picture(path(i) .. "/Picture", trick.toys[(i - 1) % #trick.toys + 1])
-        self.panel:show(path(i) .. "/Picture", gone and true or false)
-        self.panel:show(place(i) .. "/Touch", gone and true or false)
+        self.panel:show(path(i) .. "/Picture", wait)
+        self.panel:show(place(i) .. "/Touch", wait)
         self.blown[i] = 0
         local size = self:size(i)
         UITweenScaleExport.Reset(self.panel:find(path(i)), 0, size, size, 1, size, size, 1)
         UITweenScaleExport.Play(self.panel:find(path(i)), true, true)
         self:send(i, COMES, trick.from, trick.rest)
-        self.isThere[i] = gone and true or false
+        self.isThere[i] = wait
     end
 end
 

@@ -51,7 +51,8 @@ local function presentOf(number)
 end
 
 --- Whoever had won a level before it brought an outfit finds that in the wardrobe.
-places.entered(function()
+places.entered(function(place)
+    if place ~= "Garden" then return end
     for _, number in ipairs(NEWER) do
         if number < GameLevelExport.GetReachedIndex() and LuaGamePlayExport.GetItemsCountWithID(presentOf(number)) == 0 then LuaRewardExport.ReqLevelReward(NEWER_GROUPS + number, {}, true) end
     end

@@ -360,15 +360,18 @@ end
 function Won:invite() UITweenScaleExport.SetEnabled(self:find("Way/Next"), true) end
 
 --- Shows at once how all of it ends.
---- @param isAwake The player has tapped nothing else, and sees what a new level of fame has brought.
-function Won:hurry(isAwake)
+function Won:finish()
     clock.cancel(self.later)
     for _, sort in ipairs(COUNTED) do flights.stop(self:find("Flights/" .. sort.flies)) end
     for _, thing in ipairs(self.things) do self:appear(thing) end
     self:raiseFlag()
     self.purse:open()
     self:invite()
-    if isAwake then return self:celebrate() end
+end
+
+--- The same for who has chosen what to do next.
+function Won:hurry()
+    self:finish()
     self.goesHome = false
     self:clearWay()
 end
@@ -394,7 +397,6 @@ Won.back = onward(Won.leave)
 
 --- At once: who brings a present for a new level of fame comes there.
 function Won:goHome()
-    self.goesHome = false
     self:hurry()
     self.way.go()       -- the panel stays until there is a way
 end
@@ -402,7 +404,8 @@ end
 Won.clicks = {
     Touch = function(self)
         if self.goesHome then return self:goHome() end
-        self:hurry(true)
+        self:finish()
+        self:celebrate()
     end,
     ["Sheet/Others/Garden"] = function(self)
         self:hurry()
