@@ -36,6 +36,7 @@ local MOST_PAIRS = 12   -- the others come when these are merged
 local TABLE, TABLE_WIDE = { width = 860, height = 280, columns = 4, y = -28 }, { width = 730, height = 610, columns = 2, y = -60 }
 local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 local FINEST = 3        -- the rarity that is celebrated each time
+local MISSING = 0.45    -- how much is seen of what the player doesn't have yet
 local FURNITURE, TO_MERGE = 7, 1        -- an item type in tables/ItemBase.txt, and what the player wants it for
 
 local GIFT = "handful"  -- what the market stall gives each day: see tables/TableStore.txt
@@ -117,7 +118,7 @@ local function nameOfLast(item, count)
     return rewards.nameOfFiner(item)
 end
 
---- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about several alike that come together, by item and the "first".
+--- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about several alike that come together, by item, and the "first" with its "item".
 local function coming()
     local items, ways, both = {}, {}, {}
     local function add(gifts, way)
@@ -134,7 +135,7 @@ local function coming()
             add({ { item_id = thing.GoodsId } }, texts.of(way))
             if thing.GoodsNum > 1 and LuaGamePlayExport.CanMerge(thing.GoodsId) then
                 local words = texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = nameOfLast(thing.GoodsId, thing.GoodsNum) })
-                both.first = both.first or words
+                if not both.first then both.first, both.item = words, thing.GoodsId end
                 if ways[thing.GoodsId] == texts.of(way) then both[thing.GoodsId] = words end
             end
         end
@@ -278,11 +279,12 @@ function Merge:soonest()
     end
 end
 
---- Something to look forward to: what gets its twin soon, else what came last or stands at home; nil for nothing at all.
+--- Something to look forward to: what lies at the stall today, what gets its twin soon, else what came last or stands at home; nil for nothing at all.
 function Merge:promising()
     local _, _, newest = nextPair()
-    local hope = MergeExport.GetHope()
-    return self:soonest() or newest or hope > 0 and hope or nil
+    local hope, soonest = MergeExport.GetHope(), self:soonest()
+    if packs.isLeft(packs.named(GIFT)) and self.ways[soonest or 0] ~= texts.of("Merge_From_Stall") then soonest = self.both.item or soonest end
+    return soonest or newest or hope > 0 and hope or nil
 end
 
 --- Once the sheet is at rest, everything that is new flies out of the box.
@@ -486,7 +488,8 @@ function Merge:look(item)
     self:text("Sheet/Piece/Name", "")
     self:text(recipe .. "Name", rewards.name(item, 1))
     self:picture(recipe .. "One", picture)
-    self:show(recipe .. "One/Home", free == 0)
+    self:show(recipe .. "One/Home", owned > 0 and free == 0)
+    UIImageExport.SetImageColor(self:find(recipe .. "One"), 1, 1, 1, owned > 0 and 1 or MISSING)
     self:show(recipe .. "Other/Icon", owned > 1)
     self:show(recipe .. "Other/Missing", owned < 2)
     self:show(recipe .. "Other/Home", owned > 1 and free < 2)

@@ -17,8 +17,7 @@ local GIFT = "handful"          -- packs there that come anew each day, by their
 local FINDS = { "joke", "encore", "masterpiece", "finer", "find" }       -- what of these is new to the player, or else the first that can be merged
 local WISH = "SavesFor"         -- the player's note: the price of what they save for
 local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
-local GUEST = "Stall_Step"       -- and that of another, with the day on which it came: each day it is another of so many
-local GUESTS = 3
+local GUEST = "Stall_Step"       -- and that of another between it and the first, which stays as long
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local CHOICES = 3               -- of what to save for
@@ -68,7 +67,7 @@ local function near(coins) return GameLevelExport.GetReachedIndex() < LATE and c
 --- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
 local function nextWish(wishes, last, coins) return dearer(wishes, near(coins) < PLENTY and last or math.max(near(coins), last)) end
 
---- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile. For late players it may become the other one.
+--- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile.
 local function dreamOf(wishes)
     local noted, second = PlayerNotesExport.Get(DREAM, ""), priceOf(wishes[2])
     for i = 2, #wishes do
@@ -77,22 +76,18 @@ local function dreamOf(wishes)
     return dearer(wishes, math.max(near(purses.owned().Coins), second))
 end
 
---- What the third place holds, and the day since when.
-local function guestNoted() return PlayerNotesExport.Get(GUEST, ""):match("^(%d+) ?(%d*)$") end
-
---- The third is a step on the way from the first to the dear one. Each day it is another one that comes again soon, but what the player saves for stays.
+--- The third is a step on the way from the first to the dear one: for who has saved little it is within reach, for the rich it is about what they have.
 local function guestOf(others, first, dream)
-    local noted, day = guestNoted()
-    local today = tostring(clock.day())
-    for _, wanted in ipairs { PlayerNotesExport.Get(WISH, ""), day == today and noted or nil } do
+    for _, wanted in ipairs { PlayerNotesExport.Get(WISH, ""), PlayerNotesExport.Get(GUEST, ""):match("%d*") } do
         for _, pack in ipairs(others) do
             if pack.Price == wanted then return pack end
         end
     end
-    local function farFromHalfway(pack) return math.abs(priceOf(pack) - (priceOf(first) + priceOf(dream)) / 2) end
-    table.sort(others, function(a, b) return farFromHalfway(a) < farFromHalfway(b) end)
-    local guest = others[clock.day() % math.min(#others, GUESTS) + 1]
-    PlayerNotesExport.Set(GUEST, guest.Price .. " " .. today)
+    local step, guest = math.max(math.sqrt(priceOf(first) * priceOf(dream)), purses.owned().Coins), others[1]
+    for _, pack in ipairs(others) do
+        if math.abs(priceOf(pack) - step) < math.abs(priceOf(guest) - step) then guest = pack end
+    end
+    PlayerNotesExport.Set(GUEST, guest.Price)
     return guest
 end
 
@@ -252,20 +247,12 @@ local function present(goods, price)
     rewards.show(things, nil, "Shop_Bought", isWrapped and "chest_present_pink" or nil)
 end
 
---- What was far away for late players long ago is only a day ahead by now: it takes the place of the other dear thing that is sold, and something farther joins it.
-local function renew(price)
-    if tonumber((guestNoted())) ~= price then return end
-    PlayerNotesExport.Set(GUEST, PlayerNotesExport.Get(DREAM, "") .. " " .. clock.day())
-    PlayerNotesExport.Set(DREAM, "")
-end
-
 --- All of it changes hands before this event ends, or the server would send it once more.
 events.on("BuyResult", function(award, price)
     sold()
     local goods = goodsOf(award)
     for _, thing in ipairs(goods) do StoreExport.AwardDistribution(thing.GoodsId, thing.GoodsNum) end
     if price > 0 then StoreExport.AwardDistribution(COINS, -price) end
-    if GameLevelExport.GetReachedIndex() >= LATE then renew(price) end
     SoundEngineAudioServiceExport.Play("Buy")
     present(goods, price)
     events.raise("PacksChanged")

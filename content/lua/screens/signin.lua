@@ -78,26 +78,29 @@ local function choose(groups, place)
     return groups[#groups - LAST + (place - 1) % LAST + 1]
 end
 
---- What the player was told that a day brings: that holds, whatever they have got since.
-local function promised(number)
+--- What the player was told that a day of a round brings: that holds, whatever they have got since.
+local function promised(number, turn)
     local round, group = PlayerNotesExport.Get(PROMISED .. number, ""):match("^(%d+):(%d+)$")
-    return round == tostring(rounds()) and tonumber(group) or nil
+    return round == tostring(turn) and tonumber(group) or nil
 end
+
+local function promise(day, turn) PlayerNotesExport.Set(PROMISED .. day.number, turn .. ":" .. day.group) end
 
 --- The five days that are on now. Whoever has taken the last gift sees at once what the next five bring.
 --- @param activity The row of the calendar, which lists the reward groups of all days.
-local function round(activity)
-    local groups, days = {}, {}
+--- @param isNext Whether it is about the five days after them.
+local function round(activity, isNext)
+    local groups, days, turn = {}, {}, rounds() + (isNext and 1 or 0)
     for group in activity.ActivityParameter:gmatch("%d+") do groups[#groups + 1] = tonumber(group) end
-    local before = math.min(rounds() * LAST, #groups - LAST)
-    for number = 1, LAST do days[number] = { number = number, gifts = {} } end
+    local before = math.min(turn * LAST, #groups - LAST)
+    for number = 1, LAST do days[number] = { number = number, count = turn * LAST + number, gifts = {} } end
     local taken = progress()
-    for _, number in ipairs(#taken < LAST and taken or {}) do
+    for _, number in ipairs(#taken < LAST and not isNext and taken or {}) do
         days[number].isTaken = true
         days[number].group = tonumber(PlayerNotesExport.Get(GIVEN .. number, tostring(groups[before + number])))
     end
     for number, day in ipairs(days) do
-        day.group = day.group or promised(number) or choose(groups, before + number)
+        day.group = day.group or promised(number, turn) or choose(groups, before + number)
         LuaRewardExport.GetRewardGroupInfo(day.group, day.gifts)
     end
     return days
@@ -121,12 +124,21 @@ function SignIn.coming()
     return coming
 end
 
+--- The days that the calendar shows. For who has only the last gift left, those after it stand beside it, in place of what is taken.
+local function shown(activity)
+    local days, _, waiting = round(activity), progress()
+    if waiting[1] ~= LAST then return days end
+    local later = round(activity, true)
+    later[1].isTomorrow, later[LAST] = true, days[LAST]
+    return later
+end
+
 local function pictureOf(day) return day.number == LAST and WRAPPED[LAST] or LuaGamePlayExport.GetItemIcon(day.gifts[1].item_id) end
 
 --- Whether the pictures of all days can be seen. If not, they are read from now on.
 local function arePicturesRead(activity)
     local pictures = {}
-    for number, day in ipairs(round(activity)) do pictures[number] = pictureOf(day) end
+    for number, day in ipairs(shown(activity)) do pictures[number] = pictureOf(day) end
     return UIImageExport.AreRead(pictures)
 end
 
@@ -157,9 +169,12 @@ events.on("FurnitureWanted", putOff)
 
 function SignIn:update()
     local _, waiting = progress()
-    self.days = round(self.activity)
+    self.days = shown(self.activity)
     for _, number in ipairs(waiting) do self.days[number].waits = true end
     self.next = self.days[waiting[1]]
+    for _, day in ipairs(self.days) do
+        if day.count > countTo(LAST) then promise(day, rounds() + 1) end
+    end
     self:each("Sheet/Days/Day", { table.unpack(self.days, 1, LAST - 1) }, function(view, day) self:showDay(view, day) end)
     self:showDay(self.last, self.days[LAST])
     self:text("Sheet/Heading/Title", self.next and countTo(self.next.number) > 1 and texts.of("SignIn_Number", { number = countTo(self.next.number) }) or "SignIn_Title")
@@ -182,8 +197,8 @@ function SignIn:showDay(view, day)
     local hint = "SignIn_Hint_" .. gift.item_id
     view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
     local before = self.days[day.number - 1]
-    local isTomorrow = before and before.waits and not day.waits
-    view:text("Name", isTomorrow and "SignIn_Tomorrow" or texts.of("SignIn_Day", { day = countTo(day.number) }))
+    local isTomorrow = day.isTomorrow or before and before.waits and not day.waits
+    view:text("Name", isTomorrow and "SignIn_Tomorrow" or texts.of("SignIn_Day", { day = day.count }))
     view:picture("Icon", pictureOf(day))
     local amount = rewards.amount(gift.item_id, gift.count)
     view:text("Count", (isLast or rewards.isChest(gift.item_id)) and hint or amount == "" and rewards.phrase(gift.item_id, gift.count) or amount)
@@ -199,7 +214,7 @@ end
 --- What comes tomorrow, if it is no surprise, and its picture. The player relies on it from now on.
 local function tomorrow(days)
     local day = days[LuaRewardExport.GetLoginRewardIconId()]
-    PlayerNotesExport.Set(PROMISED .. day.number, rounds() .. ":" .. day.group)
+    promise(day, rounds())
     if day.number == LAST then return texts.of("SignIn_Next_Last"), pictureOf(day) end
     local gift = day.gifts[1]
     return rewards.promise(texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }), gift.item_id), LuaGamePlayExport.GetItemPicture(gift.item_id)

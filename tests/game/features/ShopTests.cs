@@ -343,9 +343,7 @@ public class ShopTests : LoginTest
         var dream = Dearest();
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
-        var month = Enumerable.Range(3, 28).Select(static day => Choices(day).Split(' ')).ToList();
-        Assert.Equal(3, month.Select(static three => string.Join(' ', three)).Distinct().Count());   // from day to day there is something else,
-        Assert.Equal(2, month.Aggregate(static (all, three) => [.. all.Intersect(three)]).Length);   // but what the player looks forward to stays
+        Assert.Equal(Choices(3), Choices(30));   // what one may have begun to save for doesn't vanish overnight
         for (var bought = 0; bought < 10; bought++)   // until two great things are left
         {
             var before = Choices(47).Split(' ');
