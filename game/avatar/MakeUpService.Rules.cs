@@ -210,9 +210,9 @@ public sealed partial class MakeUpService
     /// <summary>What the character came in, where it wears something else now; 0 for nothing.</summary>
     static int GetOwnInPlaceOf(int thing, int id) => ClothingRules.Worn(GetClothingDefaultForID(id)).FirstOrDefault(own => KindOf(own)?.midType == KindOf(thing)?.midType);
 
-    /// <summary>What goes with a hat: no whiskers and no bell without the ears.</summary>
+    /// <summary>What goes with a hat: no whiskers and no bell without the ears. Glasses go with any.</summary>
     public static List<int> WornWith(int hat, IEnumerable<int> worn) => !ClothingRules.IsA(ClothingRules.Hat, hat) ? [] :
-        [.. PresentsWith(hat).SelectMany(static present => present.item_extents).Where(thing => KindOf(thing)?.midType is MakeUp or Extras).Intersect(worn)];
+        [.. PresentsWith(hat).SelectMany(static present => present.item_extents).Where(thing => KindOf(thing) is { midType: MakeUp or Extras, smallType: not Glasses }).Intersect(worn)];
 
     /// <summary>The presents that hold a thing. What the wardrobe begins with came from many places.</summary>
     static IEnumerable<ItemBase> PresentsWith(int thing) => ItemBaseUtility.Instance.Data.Values
