@@ -4,6 +4,7 @@ using Engine.Drawing;
 public static partial class TaskObjectExport
 {
     const string Mended = "Mended_";   // begins the names of the player's notes on that
+    const float Near = 1.5f;   // nearer than players can leave the camera: some of it is small
 
     /// <summary>Shows it, for tasks that are done or under way, and for those to come.</summary>
     public static void ShowMended()
@@ -34,7 +35,7 @@ public static partial class TaskObjectExport
     {
         if (FindMended(task, star) is not { } place) return;
         StandingRoom.GiveWay(place.Top);
-        WorldInputManager.Instance?.worldController.Show(place.Seen, seconds);
+        WorldInputManager.Instance?.worldController.Show(place.Seen, seconds, closest: Near);
     }
 
     /// <summary>A star mends something before the player's eyes, for good.</summary>
