@@ -93,8 +93,11 @@ sealed partial class Sights
     {
         SetSeen(mark, false);
         var wings = Effect(flight).Copy(mark.Transform);
-        (wings.Transform.LocalPosition, wings.Transform.LocalScale) = (Vector3.Zero, mark.Transform.LocalScale);
+        var size = SizeOf(mark) / SizeOf(wings);   // the last one is large in the air, too
+        (wings.Transform.LocalPosition, wings.Transform.LocalScale) = ((size - 1) * Legs * Vector3.UnitY, new Vector3(size));
         return wings;
+
+        static float SizeOf(SceneObject bird) => bird.GetAllBelow<MeshRenderer>()[0].Transform.LocalScale.X;
     }
 
     static void SetSeen(SceneObject mark, bool isSeen)

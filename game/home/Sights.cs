@@ -12,7 +12,7 @@ sealed partial class Sights
     const int Fewest = 3, Usual = 5, Most = 6;
     const float BurstLife = 2.2f, Calm = 0.7f; // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
-    const float Larger = 2.2f, Taller = 1.5f;  // the surprise than the others, and where those are animals beside people
+    const float Larger = 2.2f, Taller = 1.9f;  // the surprise than the others, and where those are animals beside people
     const float Tall = 2.4f;                   // the host
     const float Legs = 0.85f;                  // from the middle of what stands somewhere down, in units
     const int Slips = 2;   // of the last one that runs, before it is caught
@@ -294,7 +294,7 @@ sealed partial class Sights
     public bool Slip(FurnitureInfo piece)
     {
         if (!Pastime.IsRunning || !IsLast || slips == 0 || left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true } mark) return false;
-        const float smaller = 0.78f;
+        const float smaller = 0.85f;   // it is still the largest when it is caught
         (slips, hasSlipped) = (slips - 1, true);
         Enlarge(mark, smaller);
         Cheer(mark.Transform.Position);

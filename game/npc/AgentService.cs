@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using QmCore.Data;
 using tbl;
 
@@ -157,6 +158,7 @@ public static class AgentExport
     const float FewSteps = 2.4f;
 
     static AgentService Service => AgentService.Instance;
+    static readonly List<Renderer> leftOut = [];   // of a picture
 
     public static void HideAllAgents() => Service.HideAllAgents();
     public static void ShowAllAgents() => Service.ShowAllAgents();
@@ -205,8 +207,26 @@ public static class AgentExport
         view.Show(new Bounds(Vector3.Min(one, two) - new Vector3(beside, 0, before), Vector3.Max(one, two) + new Vector3(beside, tall, behind)), seconds, closest);
     }
 
-    /// <summary>The camera stands for a picture of somebody; without a name it goes back.</summary>
-    public static void Frame(string npcName) => WorldInputManager.Instance?.worldController.Frame(npcName == "" ? null : Service.GetAgent(npcName)?.GetWorldPosition());
+    /// <summary>The camera stands for a picture of somebody, and nobody is in it whom its edge would cut; without a name all is as before.</summary>
+    public static void Frame(string npcName)
+    {
+        var somebody = npcName == "" ? null : Service.GetAgent(npcName);
+        WorldInputManager.Instance?.worldController.Frame(somebody?.GetWorldPosition());
+        leftOut.ForEach(static part => part.OrNone()?.Enabled = true);
+        leftOut.Clear();
+        if (somebody is null) return;
+        foreach (var agent in Service.Agents)
+            if (agent.Alive() && agent != somebody && IsCut(agent.GetWorldPosition())) leftOut.AddRange(agent.Object.GetAllBelow<Renderer>().Where(static part => part.Enabled));
+        leftOut.ForEach(static part => part.Enabled = false);
+
+        static bool IsCut(Vector3 feet)
+        {
+            const float tall = 2.2f, broad = 0.8f;   // units: with their hats, and from their middle to each side
+            if (Camera.Main is not { } camera || camera.WorldToView(feet) is not { Z: > 0 } low) return false;
+            var (high, reach) = (camera.WorldToView(feet + tall * Vector3.UnitY), camera.WorldToView(feet + broad * camera.Transform.Right).X - low.X);
+            return MathF.Min(low.X, 1 - low.X) < reach || low.Y < 0 || high.Y > 1;
+        }
+    }
 
     /// <summary>These have a present for the player, and nobody else.</summary>
     public static void SetGivers(List<string> npcNames)

@@ -285,12 +285,12 @@ local function wanted(row, rule, trick)
     return steps
 end
 
---- How many steps somebody shows. Backwards a long row would be hard.
+--- How many steps somebody shows. Backwards or quick a long row would be hard.
 function Dance:length()
     local more = self.rule.isWithout and 1 or 0
     if self.danced < ROWS - 1 then return self.danced + 1 + more end
     local isSkilled = self.party.isAgain or self.party.feast >= SKILLED
-    return LAST_ROW + more + (isSkilled and not self.rule.isBackwards and 1 or 0)
+    return LAST_ROW + more + (isSkilled and not (self.rule.isBackwards or self.rule.isQuick) and 1 or 0)
 end
 
 --- Somebody has a row of steps. In a new night the trick is anywhere in it, and the first of the others is the step that has come with that night.
@@ -315,12 +315,15 @@ function Dance:ask()
     self:demonstrate()
 end
 
+--- A quick row is quick once: who asks for it again can follow.
+function Dance:isHurrying() return self.rule.isQuick and not self.hasSeen end
+
 --- They show it, also once more for who would like to see it again: that costs nothing.
 function Dance:demonstrate()
     self.calls, self.isShowing = {}, true
     for _, step in ipairs(self.shown) do self:follow(step) end
     self:light()
-    self:say(self.rule.shown or self.rule.says and "Party_Twist" or tonight("Party_Shows_" .. self.asker))
+    self:say(self.rule.isQuick and self.hasSeen and "Party_Slowly" or self.rule.shown or self.rule.says and "Party_Twist" or tonight("Party_Shows_" .. self.asker))
     voices.greet(self.asker)
     self:afterwards(0, self.hear)
 end
@@ -613,7 +616,7 @@ function Dance:step()
         OuesideLevelGuideExport.AllDo(GROUP + self.dancers, "Dance" .. step.name)
         self:fly(step.effect)
     end
-    self.stepping = self:onBeat(self.isShowing and not self.rule.isQuick and SHOWN or 1, function() self:step() end)
+    self.stepping = self:onBeat(self.isShowing and not self:isHurrying() and SHOWN or 1, function() self:step() end)
 end
 
 --- Petals fly and notes rise, or what the night has.

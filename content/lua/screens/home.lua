@@ -359,9 +359,12 @@ function Home:offerMove(piece)
     self.offering = clock.after(MOVABLE, function() self:offerMove(nil) end)
 end
 
---- Tells something about the room as soon as no present hides it.
+--- Tells something about the room as soon as no present hides it. Over another panel it would hide the headline.
 local function remark(text)
-    rewards.whenTaken(function() popups.remark(text) end)
+    rewards.whenTaken(function()
+        local front = layers.front("back")
+        if front == Home or front == Furnish then popups.remark(text) end
+    end)
 end
 
 --- One large carpet has taken the place of another.

@@ -169,7 +169,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (now != shown) Show(now);
         if (Seen is { } seen) Remember(seen.Middle);
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
-        if (shown == Hints) RestWhenAimedAt();
+        if (shown is Hints or Rests && canClick) RestWhenAimedAt();   // whoever has seen it needs no glitter
         if (KeepsTaps && canClick && isOpen) BeNoticed();
     }
 
@@ -192,7 +192,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>The camera mustn't take it from under the player's hand.</summary>
     void RestWhenAimedAt()
     {
-        const float around = 1.8f;   // times its size
+        const float around = 2.5f;   // times its size
         var pointer = Input.PointerPosition;
         if (pointer != pointerBefore && Seen is { } seen && Vector2.Distance(pointer, seen.Middle) < around * seen.Radius) WorldInputManager.Instance?.worldController.KeepStill();
         pointerBefore = pointer;
