@@ -164,7 +164,7 @@ public sealed partial class HomeScene
             if (distance >= least) break;
             if (distance + Unseen * MathF.Max(0, Covering(spot, Person) - Trace) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
         }
-        return best ?? beside.Select(free => (Vector3?)GetWorldPos(free)).FirstOrDefault();
+        return best ?? beside.Select(free => (Vector3?)GetWorldPos(free)).MinBy(spot => HiddenBy(spot!.Value, piece));
 
         bool IsTaken(Vector3 spot)
         {
@@ -188,8 +188,10 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Whoever stands there hides a piece, from afar or for who looks at it from nearby.</summary>
-    bool IsHiding(Vector3 spot, FurnitureInfo piece) =>
-        piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HomeService.Figure(spot) is var body && MathF.Max(HiddenPart(seen, body), HiddenPart(seen, body, seen.Center + Narrow)) > Trace;
+    bool IsHiding(Vector3 spot, FurnitureInfo piece) => HiddenBy(spot, piece) > Trace;
+
+    float HiddenBy(Vector3 spot, FurnitureInfo piece) =>
+        piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HomeService.Figure(spot) is var body ? MathF.Max(HiddenPart(seen, body), HiddenPart(seen, body, seen.Center + Narrow)) : 0;
 
     /// <summary>The player's character doesn't stay behind what the player has placed before it, nor before the piece that has just come.</summary>
     void StepIntoSight(FurnitureInfo? piece = null)

@@ -49,7 +49,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>A finger carries something there: the camera keeps still, and only where that comes to the edge of the picture the whole place is seen again, and what lies beyond.</summary>
     public void Carry(Vector3 thing)
     {
-        const float edge = 0.14f;   // of the picture
+        const float edge = 0.1f;   // of the picture
         InHand = null;
         if (WorldCamera.WorldToView(thing) is { X: > edge and < 1 - edge, Y: > AboveBag and < 1 - edge }) return;
         isReturning |= Whole != default && !isLeft;
@@ -219,8 +219,11 @@ public sealed partial class NewWorldCameraController
     /// <summary>Comes so near to what the player has in hand that they see it well above the bag, with the floor around it.</summary>
     void ComeTo(Vector3 thing)
     {
-        const float wide = 9, high = 3, deep = 6;   // units around it
-        var (height, middle) = ViewOf(Bounds.Around(thing with { Y = high / 2 }, new Vector3(wide, high, deep)), Rim, Signs, Bag, Angle);
+        const float wide = 11, high = 3, deep = 8, lawn = 2;   // units around it, and how many of them may be beside the place
+        var (first, last) = Parts;
+        var beside = MathF.Max(wide, deep * WorldCamera.Aspect) / 2 - lawn;
+        var middleOfBox = new Vector3(Math.Clamp(thing.X, first.Min.X + beside, last.Max.X - beside), high / 2, thing.Z);
+        var (height, middle) = ViewOf(Bounds.Around(middleOfBox, new Vector3(wide, high, deep)), Rim, Signs, Bag, Angle);
         var left = MathF.Exp(-Speed * Time.Delta);
         cur_vertical_move_delta = float.Lerp(Math.Clamp(height, row.min_height, defaultCameraHeight) - defaultCameraHeight, cur_vertical_move_delta, left);
         focus = Vector3.Lerp(middle with { Y = focus.Y }, focus, left);
