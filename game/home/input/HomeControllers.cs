@@ -88,14 +88,15 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     Vector2 finger;  // that drags the piece,
     Vector3 grip;    // and the floor below it when the piece was last moved: the camera may move, too
     BagPull? pull;
+    FurnitureInfo? pulled;   // it is on its way to the floor, or back into the bag
 
     /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera sees to it that it stays in sight.</summary>
     public override void Update()
     {
-        if (pull?.Follow() is false) pull = null;
+        if (pull?.Follow() is false) (pull, pulled) = (null, Home?.currentSelected);
         if (pull is not null) return;
         if (startMove) Carry();
-        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
+        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && piece != pulled && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
         if (Home?.currentSelected is null) Rest();
         else waited = 0;
     }
@@ -104,7 +105,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     void Rest()
     {
         const float looks = 1.4f;   // seconds, in which something else may come out of the bag
-        kept = null;
+        (kept, pulled) = (null, null);
         waited += Time.Delta;
         if (waited > looks && Camera.InHand is not null) Camera.ReturnToOverview();
         if (waited > Patience && Home?.LastInHand is null) TellHow();
