@@ -89,7 +89,7 @@ public sealed partial class HomeScene
     /// <summary>What would hide much of something, or be hidden so, or stand in it, goes to the nearest place where it doesn't: rather along its row than out of it, and never into the middle of a room. High things go from before the windows, too.</summary>
     void Untangle(List<(FurnitureInfo Piece, Footprint Place)> layout, List<FurnitureInfo> fixtures, List<Footprint> taken)
     {
-        const int tries = 80;   // places that are tried for each: in a full home nobody shall wait for more
+        const int tries = 240;   // places that are tried for each: in a full home nobody shall wait for more
         const int outOfRow = 60, elsewhere = 40, crowded = 40, aside = 3;   // what speaks against a place, in cells, the third for each thing nearby; and how much rather a piece goes to the side than to the front
         var bodies = fixtures.Select(static piece => BoxOf(piece)).OfType<Bounds>().ToList();
         var windows = Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList();
@@ -252,12 +252,12 @@ public sealed partial class HomeScene
         return harm + full * line.Taken / (line.To - line.From);
     }
 
-    /// <summary>Gives all that stands in a row its place. What is of one kind stands together, with the same gap between any two groups: the highest in the middle, or where the row leads to the wall, at its end.</summary>
+    /// <summary>Gives all that stands in a row its place. What is of one kind stands together, with the same gap between any two groups: the highest in the middle, or where the row leads to the wall, at its end. On the terrace, which is seen first and before all else, everything stands alone.</summary>
     IEnumerable<(FurnitureInfo Piece, Footprint Place)> Distribute(Line line)
     {
         const int within = 1;   // cells between two of one kind; where one stands before another, they need more
         var (ordered, isFlank) = (new List<List<FurnitureInfo>>(), line.Side == Side.Flank);
-        var groups = isFlank ? line.Pieces.GroupBy(static piece => (object)piece) : line.Pieces.GroupBy(static piece => (object?)FamilyOf(RowOf(piece.itemId)!) ?? piece);
+        var groups = isFlank || line.Side == Side.Terrace ? line.Pieces.GroupBy(static piece => (object)piece) : line.Pieces.GroupBy(static piece => (object?)FamilyOf(RowOf(piece.itemId)!) ?? piece);
         foreach (var (i, group) in groups.OrderByDescending(static group => group.Max(TallnessOf)).Index()) ordered.Insert(isFlank || i % 2 == 0 ? 0 : ordered.Count, [.. group.OrderByDescending(TallnessOf)]);
         var gap = (line.To - line.From - ordered.Sum(group => within * (group.Count - 1) + group.Sum(piece => isFlank ? SizeOf(piece).Depth : SizeOf(piece).Width))) / (ordered.Count + 1f);
         var at = line.From + gap;

@@ -34,7 +34,6 @@ public sealed partial class HomeScene
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
         var hasCome = isNew;
-        if (hasCome) HomeInputManager.Instance?.worldController.ReturnToOverview();
         EndEdit();
         if (isAccepted)
         {

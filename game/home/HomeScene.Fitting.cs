@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Drawing;
 
 // Where a piece may stand, and what the player is told where it can't.
 public sealed partial class HomeScene
@@ -79,7 +78,7 @@ public sealed partial class HomeScene
     void ShowHidden(FurnitureInfo piece)
     {
         const float much = 0.5f, most = 0.8f, least = 0.15f, half = 0.5f;   // of a thing's box, also for what comes out by itself; and of what would be seen of it alone, also for small things on the floor
-        if (piece.Is(kFurnitureTypeFlag.Carpet) || Camera.Main?.Transform.Position is not { } eye || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
+        if (piece.Is(kFurnitureTypeFlag.Carpet) || Eye is not { } eye || piece.Obj.Get<Furniture>()?.Collider is not { Bounds: var shape }) return;
         var (isFurnishing, leaving) = (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling, new List<FurnitureInfo>());
         foreach (var thing in furnitureInfos.Values)
         {

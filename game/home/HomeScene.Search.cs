@@ -62,14 +62,14 @@ public sealed partial class HomeScene
         var overlap = isCarpet ? static _ => default : Overlap(row);
         var weigh = isPulled || isCarpet ? null : Harm(row, tall);
         Func<Footprint, float>? harm = weigh is null ? null : place => weigh(place) + Overlapping * overlap(place).Hidden * overlap(place).Hidden + (isFurnished ? Crowded * overlap(place).Near : 0);
-        var isSteps = Is(row, kFurnitureTypeFlag.Steps);
+        var (isSteps, isWide) = (Is(row, kFurnitureTypeFlag.Steps), IsWide(row));
         var (stages, standing) = (Stages(), isSteps ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
         var strangers = isAiry && !isCarpet ? Standing().FindAll(piece => (isFurnished || !IsAlike(piece, row)) && !(RowOf(piece.itemId) is { } other && AreSet(row, other))) : [];
         bool HasAir(Footprint place, int air) => !strangers.Exists(other => Gap(place, other.Footprint) < air || HiddenBehind(place, Slope * tall, other.Footprint) + HiddenBehind(other.Footprint, Slope * TallnessOf(other), place) > 0);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
         bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || overlap(place).Hidden <= covering && (!isSteps || Covering(place, tall) <= MathF.Max(covering, Trace)) && HasRoom(place, row));   // turned, it would be seen from its narrow side, and what will stand on steps is higher than they are
-        bool IsGood(Footprint place) => IsFree(place) && (weigh is null || weigh(place) < (most ?? InAisle)) && IsSeen(place, Sliver);
+        bool IsGood(Footprint place) => IsFree(place) && (weigh is null || weigh(place) < (most ?? InAisle) && (!isAiry || AtEdge(place, isWide) < OnSill)) && IsSeen(place, Sliver);
         List<Func<Footprint, bool>> wishes = isPulled ? [] : isAiry ? [place => IsInLine(place) && HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Company) && IsGood(place)] : [IsGood];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
@@ -164,7 +164,7 @@ public sealed partial class HomeScene
             if (distance >= least) break;
             if (distance + Unseen * MathF.Max(0, Covering(spot, Person) - Trace) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
         }
-        return best ?? beside.Select(free => (Vector3?)GetWorldPos(free)).FirstOrDefault();
+        return best ?? beside.Select(free => (Vector3?)GetWorldPos(free)).MinBy(spot => HiddenBy(spot!.Value, piece));
 
         bool IsTaken(Vector3 spot)
         {
@@ -188,8 +188,10 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Whoever stands there hides a piece, from afar or for who looks at it from nearby.</summary>
-    bool IsHiding(Vector3 spot, FurnitureInfo piece) =>
-        piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HomeService.Figure(spot) is var body && MathF.Max(HiddenPart(seen, body), HiddenPart(seen, body, seen.Center + Narrow)) > Trace;
+    bool IsHiding(Vector3 spot, FurnitureInfo piece) => HiddenBy(spot, piece) > Trace;
+
+    float HiddenBy(Vector3 spot, FurnitureInfo piece) =>
+        piece.Obj.Get<Furniture>()?.Collider is { Bounds: var seen } && HomeService.Figure(spot) is var body ? MathF.Max(HiddenPart(seen, body), HiddenPart(seen, body, seen.Center + Narrow)) : 0;
 
     /// <summary>The player's character doesn't stay behind what the player has placed before it, nor before the piece that has just come.</summary>
     void StepIntoSight(FurnitureInfo? piece = null)
@@ -245,7 +247,7 @@ public sealed partial class HomeScene
     bool IsInSight(Footprint place, bool hidesNone = true, List<FurnitureInfo>? moved = null, float? tall = null)
     {
         var height = tall ?? MathF.Max(1.5f, Math.Min(place.Width, place.Depth) * girdsize);
-        if (Camera.Main?.Transform.Position is not { } eye) return true;
+        if (Eye is not { } eye) return true;
         var shape = ShapeAt(place, height);
         foreach (var piece in furnitureInfos.Values)
         {
@@ -254,6 +256,9 @@ public sealed partial class HomeScene
         }
         return true;
     }
+
+    /// <summary>From where the player sees the home: while they furnish it the camera may be near to one piece.</summary>
+    static Vector3? Eye => HomeInputManager.Instance?.worldController.EyeAfar ?? Camera.Main?.Transform.Position;
 
     /// <summary>What a piece hides, and what of it can be hidden: with steps that is also who will stand on them.</summary>
     static Bounds? BoxOf(FurnitureInfo piece) =>

@@ -85,35 +85,55 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     bool hasTold;   // what to do before one drags a piece
     bool isMisled;   // this pan was meant for a piece, and moves the camera
     Vector3? kept;   // where the piece in hand was when the camera was told of it
+    Vector2 finger;  // that drags the piece,
+    Vector3 grip;    // and the floor below it when the piece was last moved: the camera may move, too
     BagPull? pull;
+    FurnitureInfo? pulled;   // it is on its way to the floor, or back into the bag
 
     /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera sees to it that it stays in sight.</summary>
     public override void Update()
     {
-        if (pull?.Follow() is false) pull = null;
+        if (pull?.Follow() is false) (pull, pulled) = (null, Home?.currentSelected);
         if (pull is not null) return;
-        if (startMove) Home?.Move(default);
-        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
+        if (startMove) Carry();
+        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && piece != pulled && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
         if (Home?.currentSelected is null) Rest();
         else waited = 0;
     }
 
-    /// <summary>With nothing in hand: what is taken next may be where the last one was, and the camera somewhere else by then.</summary>
+    /// <summary>With nothing in hand: what is taken next may be where the last one was, and the camera somewhere else by then. It stays near to what was put down for a moment.</summary>
     void Rest()
     {
-        kept = null;
+        const float looks = 1.4f;   // seconds, in which something else may come out of the bag
+        (kept, pulled) = (null, null);
         waited += Time.Delta;
+        if (waited > looks && Camera.InHand is not null) Camera.ReturnToOverview();
         if (waited > Patience && Home?.LastInHand is null) TellHow();
     }
 
-    public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);
+    /// <summary>The player chooses among all rooms.</summary>
+    public override void Pull(int finger, Task<bool> unpacking)
+    {
+        Camera.ReturnToOverview();
+        pull = new BagPull(finger, unpacking);
+    }
 
     protected override void OnPan(PanRecognizer pan)
     {
         if (!Camera.CanOperation) return;
         if (!touchStart) Begin(pan);
-        if (startMove) Home?.Move(OnFloor(pan.Position) - OnFloor(pan.Position - pan.Movement));
+        finger = pan.Position;
+        if (startMove) Carry();
         else Camera.Drag(pan);
+    }
+
+    /// <summary>The piece stays under the finger.</summary>
+    void Carry()
+    {
+        var floor = OnFloor(finger);
+        Home?.Move(floor - grip);
+        grip = floor;
+        if (Home?.currentSelected is { } piece) Camera.Carry(piece.Obj.Transform.Position);
     }
 
     void Begin(PanRecognizer pan)
@@ -123,7 +143,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         startMove = Home?.currentSelected is { } selected && (touched == selected || IsNear(selected, pan.Start));
         Home?.StartMove();
         if (!startMove && touched?.Is(kFurnitureTypeFlag.Flooring) is false) Remind(touched);
-        if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
+        grip = OnFloor(pan.Start);
     }
 
     /// <summary>A piece that the player drags without having tapped it stays where it is, but has felt the finger. The view comes back afterwards.</summary>
@@ -149,6 +169,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     protected override void OnPanCompleted()
     {
         if (startMove) Home?.EndMove();
+        if (startMove) kept = null;   // the camera comes near again, also if the piece is back where it was
         if (isMisled) Camera.ReturnToOverview();
         startMove = touchStart = isMisled = false;
     }

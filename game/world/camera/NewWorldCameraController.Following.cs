@@ -67,7 +67,8 @@ public sealed partial class NewWorldCameraController
         else if (isArranged)
         {
             if (isReturning) Return();
-            else if (InHand is { } piece) KeepInSight(piece);
+            else if (InHand is { } piece && (isLeft || isBroadInHand || Whole == default)) KeepInSight(piece);
+            else if (InHand is { } held) ComeTo(held);
         }
         else if (isLeft && (isReturning |= !IsNear && Time.Now > returnsAt))
         {

@@ -28,7 +28,7 @@ public sealed partial class NewWorldCameraController
     double leftAt;
     bool isAdmired;   // the player has arranged it, and looks at what has become of it
 
-    /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
+    /// <summary>What the player has in hand, or has just put down, while they arrange the place. The camera comes near to it, unless they have chosen themselves how near it is: then it stays where it is as long as this is well in sight.</summary>
     public Vector3? InHand { get; private set; }
 
     /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
@@ -42,7 +42,17 @@ public sealed partial class NewWorldCameraController
     /// <param name="isBroad">It fills a room, and all of it shall be seen.</param>
     public void Hold(Vector3 thing, bool isBroad)
     {
-        (InHand, isBroadInHand) = (thing, isBroad);
+        (InHand, isBroadInHand, isReturning) = (thing, isBroad, isBroad && !isLeft);
+        GoAside(thing);
+    }
+
+    /// <summary>A finger carries something there: the camera keeps still, and only where that comes to the edge of the picture the whole place is seen again, and what lies beyond.</summary>
+    public void Carry(Vector3 thing)
+    {
+        const float edge = 0.1f;   // of the picture
+        InHand = null;
+        if (WorldCamera.WorldToView(thing) is { X: > edge and < 1 - edge, Y: > AboveBag and < 1 - edge }) return;
+        isReturning |= Whole != default && !isLeft;
         GoAside(thing);
     }
 
@@ -66,7 +76,22 @@ public sealed partial class NewWorldCameraController
     (Bounds First, Bounds Last) Parts => !HasWing ? (Whole, Whole) : IsSplit ? (Wing, Whole) : (Wing.Join(Whole), Wing.Join(Whole));
 
     /// <summary>The player has put something down: softly the whole place comes back into the picture, unless they move the camera.</summary>
-    public void ReturnToOverview() => isReturning = isArranged && Whole != default && !isLeft;
+    public void ReturnToOverview()
+    {
+        isReturning = isArranged && Whole != default && !isLeft;
+        if (isReturning) InHand = null;
+    }
+
+    /// <summary>From where the player sees the place while they arrange it, when the camera isn't near to anything; none at other times.</summary>
+    public Vector3? EyeAfar
+    {
+        get
+        {
+            if (!isArranged || Whole == default || look_at_transform is null) return null;
+            var (height, middle) = WholeView();
+            return middle + PoseAt(MathF.Min(height, row.max_height), row.horizontal_degree) - look_at_transform.Position;
+        }
+    }
 
     /// <summary>Somebody waits outside the picture: softly the whole home comes back into it, unless the player has moved the camera of late.</summary>
     public void ShowWhole()
@@ -189,6 +214,19 @@ public sealed partial class NewWorldCameraController
 
         /// <summary>Where an eye of this depth has it in the middle.</summary>
         public Vector3 From(float depth) => axis * ((least + most + (low + high) * depth) / 2);
+    }
+
+    /// <summary>Comes so near to what the player has in hand that they see it well above the bag, with the floor around it.</summary>
+    void ComeTo(Vector3 thing)
+    {
+        const float wide = 11, high = 3, deep = 8, lawn = 2;   // units around it, and how many of them may be beside the place
+        var (first, last) = Parts;
+        var beside = MathF.Max(wide, deep * WorldCamera.Aspect) / 2 - lawn;
+        var middleOfBox = new Vector3(Math.Clamp(thing.X, first.Min.X + beside, last.Max.X - beside), high / 2, thing.Z);
+        var (height, middle) = ViewOf(Bounds.Around(middleOfBox, new Vector3(wide, high, deep)), Rim, Signs, Bag, Angle);
+        var left = MathF.Exp(-Speed * Time.Delta);
+        cur_vertical_move_delta = float.Lerp(Math.Clamp(height, row.min_height, defaultCameraHeight) - defaultCameraHeight, cur_vertical_move_delta, left);
+        focus = Vector3.Lerp(middle with { Y = focus.Y }, focus, left);
     }
 
     void KeepInSight(Vector3 thing)
