@@ -262,6 +262,7 @@ end)
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
+    tasks.lookAhead()
     tasks.resume()
     tasks.prepare()
     news.expect()
