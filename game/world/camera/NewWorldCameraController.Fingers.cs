@@ -46,7 +46,7 @@ public sealed partial class NewWorldCameraController
         Aim();
     }
 
-    void KeepFollowedInSight() => glance *= MathF.Min((WorldCamera.Aspect < 1 ? 4 : 9) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);   // units
+    void KeepFollowedInSight() => glance *= MathF.Min((WorldCamera.Aspect < 1 ? 2.5f : 9) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);   // units
 
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>
     public Vector3 SeenFromCamera(Vector3 moved) => new(-Vector3.Dot(moved, Transform.Right), Vector3.Dot(moved, Transform.Up), 0);
