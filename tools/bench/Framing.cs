@@ -22,6 +22,7 @@ static class Framing
     const float Sad = -0.5f, Smile = 0.1f;       // how sad a speaker is at least, and how glad nobody may look at it
     const float Settling = 0.6f;                 // seconds until a speaker's face shows what the line is like
     const float Covered = 0.35f;                 // of what the stars have paid for
+    const float Crowded = 0.12f;                 // the same, by people
     const float Growing = 0.5f;                  // seconds until that has its size
     const float Admired = 1.8f;                  // seconds for which it is looked at, at least, unless its look is chosen
     const int Spots = 12;                        // of each of its shapes that are looked for
@@ -306,14 +307,15 @@ static class Framing
         var shapes = restored.Object.GetAllBelow<MeshRenderer>().FindAll(shape => camera.Mask.Has(shape.Object.Layer) && shape.Mesh is not null
             && shape.Transform.WorldMatrix.GetDeterminant() > 0);   // what lies in the lake upside down may be hidden
         Vector3[] spots = [.. shapes.SelectMany(static shape => Enumerable.Range(1, Spots).Select(i => shape.Transform.ToWorld(shape.Mesh!.Vertices[shape.Mesh.Vertices.Length * i / (Spots + 1)].Position)))];
-        if (Hiding(spots, Covered, camera, people, restored, 0) is { } thing)
+        if ((Hiding(spots, Covered, camera, people, restored, 0) ?? Hiding(spots, Crowded, camera, people, restored, 0, name => people.Exists(person => person.Object.Name == name))) is { } thing)
             Tell(scene, $"{restored.Object.Name} has just come, and {thing} hides it", 1, "let that give way, or show it from elsewhere");
     }
 
     /// <summary>What hides at least such a part of some spots.</summary>
-    static string? Hiding(Vector3[] spots, float part, Camera camera, List<Transform> people, Transform of, float reach)
+    /// <param name="counts">Says by name what is looked for; all without it.</param>
+    static string? Hiding(Vector3[] spots, float part, Camera camera, List<Transform> people, Transform of, float reach, Func<string, bool>? counts = null)
     {
-        var hiding = spots.Select(spot => Obstacles.Before(spot, camera, people, of, reach)).OfType<string>().ToArray();
+        var hiding = spots.Select(spot => Obstacles.Before(spot, camera, people, of, reach)).OfType<string>().Where(counts ?? (static _ => true)).ToArray();
         return hiding.Length > 0 && hiding.Length >= spots.Length * part ? hiding.GroupBy(static name => name).MaxBy(static group => group.Count())!.Key : null;
     }
 }
