@@ -206,10 +206,10 @@ function Tasks.prepare()
     mending.show(task, stars, function() return clock.now < admired end)
 end
 
---- Whoever comes to the garden sees the place of its next wish.
+--- Whoever brings new stars to the garden sees the place of its next wish.
 function Tasks.lookAhead()
     local task = Tasks.next()
-    if task and not isElsewhere() then TaskObjectExport.LookTowards(task.id) end
+    if task and mending.isUnderWay() then TaskObjectExport.LookTowards(task.id) end
 end
 
 --- The player taps on the cart.

@@ -46,7 +46,8 @@ public sealed partial class NewWorldCameraController
         Aim();
     }
 
-    void KeepFollowedInSight() => glance *= MathF.Min((WorldCamera.Aspect < 1 ? 2.5f : 9) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);   // units
+    /// <param name="known">It may be so far from what the camera looks at, at least.</param>
+    void KeepFollowedInSight(float known = 0) => glance *= MathF.Min(MathF.Max(WorldCamera.Aspect < 1 ? 2.5f : 9, known) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
 
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>
     public Vector3 SeenFromCamera(Vector3 moved) => new(-Vector3.Dot(moved, Transform.Right), Vector3.Dot(moved, Transform.Up), 0);

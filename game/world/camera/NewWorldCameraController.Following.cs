@@ -83,8 +83,9 @@ public sealed partial class NewWorldCameraController
             ComeAlong(focus with { X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]), Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]) });
             if (IsNear && glance != default && focus != before)   // whoever makes room for what is shown doesn't take the camera along
             {
+                var known = glance.Length();
                 glance -= focus - before;
-                KeepFollowedInSight();
+                KeepFollowedInSight(known);
             }
         }
         if (!isArranged && !isAdmired) GoAside(isLeft ? focus : followed);
