@@ -22,7 +22,9 @@ static class Framing
     const float Sad = -0.5f, Smile = 0.1f;       // how sad a speaker is at least, and how glad nobody may look at it
     const float Settling = 0.6f;                 // seconds until a speaker's face shows what the line is like
     const float Covered = 0.35f;                 // of what the stars have paid for
+    const float Crowded = 0.12f;                 // the same, by people
     const float Growing = 0.5f;                  // seconds until that has its size
+    const float Admired = 1.8f;                  // seconds for which it is looked at, at least, unless its look is chosen
     const int Spots = 12;                        // of each of its shapes that are looked for
 
     static readonly (string Name, int Width, int Height)[] Windows = [("tall", 540, 960), ("4:3", 1280, 960), ("wide", 1280, 720)];
@@ -39,7 +41,8 @@ static class Framing
     static readonly HashSet<string> told = [];   // faults that both frame rates have are told once
     static readonly Dictionary<Transform, (Vector3 Place, bool IsThere, bool IsSeen)> before = [];
     static readonly Dictionary<FNpcMoveEvent, Vector3> walks = [];
-    static Transform? restored;
+    static Transform? restored, made;            // by stars, and in a task's time
+    static float cameAt;
     static (Vector3 Place, Vector3 Forward) eye;
     static int window, rate;
     static string said = "";
@@ -111,6 +114,7 @@ static class Framing
         before.Clear();
         walks.Clear();
         restored = null;
+        made = StoryReader.MadeBefore(path) is { } timed ? TaskObjectService.Instance?.GetTableTaskPrefabById(timed.always_obj) : null;
         Obstacles.Renew();
         StoryBot.Play(path, task);
         var waited = 0f;
@@ -289,23 +293,29 @@ static class Framing
     /// <summary>What the stars have paid for is looked at from its coming until the camera cuts, and while the player chooses its look.</summary>
     static void Admire(FSequence scene, Camera camera, List<Transform> people, bool isCut)
     {
-        if (isCut && !scene.IsPaused) restored = null;
-        var isShown = scene.Object.GetAllBelow<FNewTaskObjectEvent>().Exists(choice => choice.HasTriggered && scene.CurrentTime - choice.At < 0.2f)   // the scene may go on for long after it
-            || scene.Object.GetAllBelow<FTaskObjectsEvent>().Exists(coming => !coming.IsOld && coming.HasTriggered && scene.CurrentTime - coming.At is > Growing and < Growing + 0.2f);
-        if (isShown && TaskService.Instance.currentTaskId is > 0 and var task)
-            restored = TaskObjectService.Instance?.GetTableTaskPrefabById(TableTaskUtility.Instance.Get(task)!.new_obj_1);
+        if (isCut && !scene.IsPaused)
+        {
+            if (restored is not null && scene.CurrentTime - cameAt is < Admired and var seconds) Tell(scene, $"{restored.Object.Name} has just come, and the camera leaves it", Admired - seconds, $"let it stay for {Admired - seconds:0.0} s more");
+            restored = null;
+        }
+        var choice = scene.Object.GetAllBelow<FNewTaskObjectEvent>().Find(choice => choice.HasTriggered && scene.CurrentTime - choice.At < 0.2f);   // the scene may go on for long after it
+        var coming = scene.Object.GetAllBelow<FTaskObjectsEvent>().Find(coming => !coming.IsOld && coming.HasTriggered && scene.CurrentTime - coming.At is > Growing and < Growing + 0.2f);
+        if ((choice is not null || coming is not null) && TaskService.Instance.currentTaskId is > 0 and var task)
+            (restored, cameAt) = (TaskObjectService.Instance?.GetTableTaskPrefabById(TableTaskUtility.Instance.Get(task)!.new_obj_1), coming?.At ?? 0);
+        if (made is not null && scene.CurrentTime is > 0.1f and < 0.3f) (restored, cameAt) = (made, 0);
         if (restored is null || Time.Frame % 10 != 0) return;
         var shapes = restored.Object.GetAllBelow<MeshRenderer>().FindAll(shape => camera.Mask.Has(shape.Object.Layer) && shape.Mesh is not null
             && shape.Transform.WorldMatrix.GetDeterminant() > 0);   // what lies in the lake upside down may be hidden
         Vector3[] spots = [.. shapes.SelectMany(static shape => Enumerable.Range(1, Spots).Select(i => shape.Transform.ToWorld(shape.Mesh!.Vertices[shape.Mesh.Vertices.Length * i / (Spots + 1)].Position)))];
-        if (Hiding(spots, Covered, camera, people, restored, 0) is { } thing)
+        if ((Hiding(spots, Covered, camera, people, restored, 0) ?? Hiding(spots, Crowded, camera, people, restored, 0, name => people.Exists(person => person.Object.Name == name))) is { } thing)
             Tell(scene, $"{restored.Object.Name} has just come, and {thing} hides it", 1, "let that give way, or show it from elsewhere");
     }
 
     /// <summary>What hides at least such a part of some spots.</summary>
-    static string? Hiding(Vector3[] spots, float part, Camera camera, List<Transform> people, Transform of, float reach)
+    /// <param name="counts">Says by name what is looked for; all without it.</param>
+    static string? Hiding(Vector3[] spots, float part, Camera camera, List<Transform> people, Transform of, float reach, Func<string, bool>? counts = null)
     {
-        var hiding = spots.Select(spot => Obstacles.Before(spot, camera, people, of, reach)).OfType<string>().ToArray();
+        var hiding = spots.Select(spot => Obstacles.Before(spot, camera, people, of, reach)).OfType<string>().Where(counts ?? (static _ => true)).ToArray();
         return hiding.Length > 0 && hiding.Length >= spots.Length * part ? hiding.GroupBy(static name => name).MaxBy(static group => group.Count())!.Key : null;
     }
 }

@@ -45,7 +45,7 @@ static class StoryBot
         Begin(egg is not null ? TaskService.Instance.taskInfos.gardens[int.Parse(egg.garden_id)].taskIds[^1] : task, content);
         if (path == StoryReader.Ending) StoryReader.ComeHome();
         else if (path == StoryReader.Arrival) StoryReader.VisitCoffeeHouse();
-        else if (task == 0 && egg is null) StoryReader.Gather();
+        else if (task == 0 && egg is null) StoryReader.Gather(path);
     }
 
     /// <summary>A new player stands in the garden of a task, has done all before it, and can pay for it. A garden's first scene begins by itself.</summary>

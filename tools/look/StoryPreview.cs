@@ -45,7 +45,7 @@ static class StoryPreview
         if (path == StoryReader.Ending) StoryReader.ComeHome();
         else if (path == StoryReader.Arrival) StoryReader.VisitCoffeeHouse();
         else if (StoryReader.EggOf(path) is { } egg) Visit(int.Parse(egg.garden_id));
-        else StoryReader.Gather();
+        else StoryReader.Gather(path);
         if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
     }
 

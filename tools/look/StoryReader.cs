@@ -28,6 +28,9 @@ static class StoryReader
         return TableEasterEggsUtility.Instance.Data.Values.FirstOrDefault(egg => egg.pre_plot == scene || egg.last_plot == scene);
     }
 
+    /// <summary>The task that has taken its time when a scene begins; null for other scenes.</summary>
+    public static TableTask? MadeBefore(string path) => TableTaskUtility.Instance.Data.Values.FirstOrDefault(row => TableCinematicInfoUtility.Instance.Get(row.finish_cinematic)?.sequence_name == path);
+
     /// <summary>Does all that comes before a task, in every garden; 0 for the whole story.</summary>
     /// <returns>The last of these tasks.</returns>
     public static int FinishAllBefore(int task)
@@ -79,9 +82,11 @@ static class StoryReader
     }
 
     /// <summary>Everybody is there whom the tasks of the garden will ever bring: scenes that belong to none of them may need anybody.</summary>
-    public static void Gather()
+    /// <param name="path">The scene for which they come. What was made before it stands there.</param>
+    public static void Gather(string path)
     {
         var people = Task.WhenAll(TaskService.Instance.taskInfos.gardens[GardenService.Instance.CurrentSelectedGardenId].taskIds.Select(TaskObjectService.LuaCreateNewNpcTaskObjects));
         Person.WaitUntil("everybody is there", () => people.IsCompleted);
+        if (MadeBefore(path) is { } task) TaskObjectService.Instance?.GetTableTaskPrefabById(task.always_obj)?.Get<PrefabObject>()?.PlayAnimation(task.always_obj_end_status);
     }
 }

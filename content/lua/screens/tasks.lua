@@ -206,6 +206,12 @@ function Tasks.prepare()
     mending.show(task, stars, function() return clock.now < admired end)
 end
 
+--- Whoever brings new stars to the garden sees the place of its next wish.
+function Tasks.lookAhead()
+    local task = Tasks.next()
+    if task and mending.isUnderWay() then TaskObjectExport.LookTowards(task.id) end
+end
+
 --- The player taps on the cart.
 events.on("OnIdolActivityClicked", function()
     local task = Tasks.next()
@@ -391,6 +397,7 @@ local function tidy(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
+    TaskObjectExport.LookTowards(task)
     promise(describe(task))
     local isOpening = region and TaskExport.GetTaskProgress().region > region
     if isOpening then Region:open() end

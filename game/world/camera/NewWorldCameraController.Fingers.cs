@@ -36,6 +36,19 @@ public sealed partial class NewWorldCameraController
         glance = new Vector3(Math.Clamp(shown.X, -map[2], map[3]), focus.Y, Math.Clamp(shown.Z, -map[1], map[0])) - focus;
     }
 
+    /// <summary>The same with a place that is of interest to the player, as far as whoever it follows stays in the picture. A glide under way leads there.</summary>
+    public void LookTowards(Vector3 place)
+    {
+        StayWith(place);
+        KeepFollowedInSight();
+        if (glided < 0) return;
+        UpdateActualLookPos();
+        Aim();
+    }
+
+    /// <param name="known">It may be so far from what the camera looks at, at least.</param>
+    void KeepFollowedInSight(float known = 0) => glance *= MathF.Min(MathF.Max(WorldCamera.Aspect < 1 ? 2.5f : 9, known) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
+
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>
     public Vector3 SeenFromCamera(Vector3 moved) => new(-Vector3.Dot(moved, Transform.Right), Vector3.Dot(moved, Transform.Up), 0);
 

@@ -78,9 +78,16 @@ public sealed partial class NewWorldCameraController
         else if (!isLeft)
         {
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
-            if (Vector3.Distance(followed, followedBefore) > Walks * Time.Delta && Operation_exit) glance *= MathF.Exp(-Speed * Time.Delta);
+            var before = focus;
+            if (Vector3.Distance(followed, followedBefore) > Walks * Time.Delta && Operation_exit && !IsNear) glance *= MathF.Exp(-Speed * Time.Delta);
             followedBefore = followed;
             ComeAlong(focus with { X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]), Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]) });
+            if (IsNear && glance != default && focus != before)   // whoever makes room for what is shown doesn't take the camera along
+            {
+                var known = glance.Length();
+                glance -= focus - before;
+                KeepFollowedInSight(known);
+            }
         }
         if (!isArranged && !isAdmired) GoAside(isLeft ? focus : followed);
         aside = float.Lerp(wantedAside, aside, is_init_success ? MathF.Exp(-Speed * Time.Delta) : 0);
