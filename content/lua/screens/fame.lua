@@ -560,7 +560,6 @@ events.on("OnShowPopularityItem", function(count, level)
     local piece = level and LuaGamePlayExport.GetNewestFurniture() or 0
     local what = piece > 0 and rewards.name(piece, 1) or texts.of("Fame_Granted")
     if count > 0 then Fame.tell(what, count) end
-    if count > 0 and piece > 0 then popups.toast(texts.of("Fame_Came", { count = count, what = what }), LuaGamePlayExport.GetItemPicture(piece)) end
 end)
 
 --- What levels have won flies to its button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
@@ -571,6 +570,7 @@ local function goOn()
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(math.min(won, CLOUD), 0, 0, 0)
         won = 0
+        HomeExport.GetBagItemInfoReq(0, 0)      -- else it isn't known what there is to wish for
         clock.after(WISHED, Fame.callFor)
     elseif isHigher then
         if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind

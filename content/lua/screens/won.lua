@@ -465,7 +465,7 @@ local before        -- what the player had when the level was decided; nil when 
 
 events.on("OnNotifyGameResult", function(result)
     before = result.Result and purses.owned() or nil
-    if before then before.moves = result.StepLeft end
+    if before then before.moves = result.StepLeft or 0 end
     if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
 end)
 

@@ -50,7 +50,8 @@ public class WinningTests : LevelTest
     {
         const int chair = 9107;
         Begin(12);
-            (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 40);   // of 48
+        Run("require('tasks').isCalling = function() return false end");   // a wish that can begin would come first
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 40);   // of 48
         var chairs = Player.BagData.GetItemCountWithId(chair);
         Break(Flower, 25);
         WinLevel();
@@ -228,7 +229,8 @@ public class WinningTests : LevelTest
     {
         const int fountain = 9213;
         Begin(12);
-            (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (5, 59);   // of 60
+        Run("require('tasks').isCalling = function() return false end");   // a wish that can begin would come first
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (5, 59);   // of 60
         Break(50004, 25);
         WinLevel();
         Person.WaitUntil("it is told", static () => Person.Reads().Contains("To the party!"), 60);
