@@ -282,6 +282,9 @@ function Fame.finest(suits)
     return best
 end
 
+--- How many fans a piece brings that somebody has wished for. Friends come with the second level only: before that nobody stands there who could bring them.
+local function fansFor(piece) return piece.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0) end
+
 --- Somebody at the gate wishes to see what the player hasn't shown yet, and one press shows it. The wish stays until somebody else speaks.
 --- @return Whether there is anything to wish for.
 function Fame:wish(turn)
@@ -291,7 +294,7 @@ function Fame:wish(turn)
     self:quieten(CONSIDERS)
     self:text("Sheet/Yard/Wish/Words", texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(self:numberOf(turn)), what = self.wished.name }))
     self:picture("Sheet/Yard/Wish/Piece", self.wished.icon)
-    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0))       -- before that nobody stands there who could bring them
+    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. fansFor(self.wished))
     self:point("Wish", turn)
     self:show("Sheet/Yard/Wish", true)
     UITweenAlphaExport.Play(self:find("Sheet/Yard/Wish"), true, true)
@@ -547,11 +550,14 @@ function Fame.celebrate(goOn)
     handOver(true)
 end
 
---- Somebody has a wish also where the player is in the garden; the panel tells it again, and leads there.
+local calledFor         -- the piece of which the player has heard there
+
+--- Somebody has a wish also where the player is in the garden, once for each piece; the panel tells it again, and leads there.
 function Fame.callFor()
     local piece = Fame.finest()
-    if piece and isAtLeisure() and not news.isUnderWay() then
-        popups.toast(texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(Fame:numberOf(1)), what = piece.name }) .. " " .. texts.of("Fame_Brings", { count = piece.popularity }), piece.icon)
+    if piece and piece.id ~= calledFor and isAtLeisure() and not news.isUnderWay() then
+        calledFor = piece.id
+        popups.toast(texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(Fame:numberOf(1)), what = piece.name }) .. " " .. texts.of("Fame_Brings", { count = fansFor(piece) }), piece.icon)
     end
 end
 
