@@ -246,16 +246,15 @@ function Won:unpack(found)
     end)
 end
 
---- What has been merged meanwhile has another use, or none.
+--- What has been merged meanwhile says so.
 events.on("MergeClosed", function()
     if not Won.isOpen then return end
     for _, gift in ipairs(Won.things) do
-        if gift.way then
-            local isThere = LuaGamePlayExport.GetItemsCountWithID(gift.item) > 0
-            gift.way = isThere and rewards.wayOn { rewards.of(gift.item, gift.number) } or nil
-            gift.view:show("Use", isThere)
-            gift.view:show("Used", not isThere)
-            gift.view:text(isThere and "Use/Label" or "Used/Words", isThere and gift.way.words or "Level_Merged")
+        if gift.way and LuaGamePlayExport.GetItemsCountWithID(gift.item) < gift.owned then
+            gift.way = nil
+            gift.view:show("Use", false)
+            gift.view:show("Used", true)
+            gift.view:text("Used/Words", "Level_Merged")
         end
     end
 end)
@@ -280,7 +279,7 @@ function Won:showGifts(items)
         local isOfUse = #clothes > 0 or #found > 0 or way ~= nil
         if isOfUse then height = LINE + USE end
         gifts[i] = {
-            item = item.item_id, number = item.count, picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.isFromParty and texts.of("Level_Party_Gift", { gift = rewards.name(item.item_id, item.count) }) or item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
+            item = item.item_id, owned = LuaGamePlayExport.GetItemsCountWithID(item.item_id), picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.isFromParty and texts.of("Level_Party_Gift", { gift = rewards.name(item.item_id, item.count) }) or item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
             x = (i - before - middle) * step, line = line,
         }
         self.things[#self.things + 1] = gifts[i]
