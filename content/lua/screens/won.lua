@@ -247,10 +247,10 @@ function Won:unpack(found)
 end
 
 --- What has been merged meanwhile says so.
-events.on("MergeClosed", function()
+events.on("OnFurnitureMade", function(made)
     if not Won.isOpen then return end
     for _, gift in ipairs(Won.things) do
-        if gift.way and LuaGamePlayExport.GetItemsCountWithID(gift.item) < gift.owned then
+        if gift.way and MergeExport.GetFiner(gift.item) == made then
             gift.way = nil
             gift.view:show("Use", false)
             gift.view:show("Used", true)
@@ -279,7 +279,7 @@ function Won:showGifts(items)
         local isOfUse = #clothes > 0 or #found > 0 or way ~= nil
         if isOfUse then height = LINE + USE end
         gifts[i] = {
-            item = item.item_id, owned = LuaGamePlayExport.GetItemsCountWithID(item.item_id), picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.isFromParty and texts.of("Level_Party_Gift", { gift = rewards.name(item.item_id, item.count) }) or item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
+            item = item.item_id, picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.isFromParty and texts.of("Level_Party_Gift", { gift = rewards.name(item.item_id, item.count) }) or item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
             x = (i - before - middle) * step, line = line,
         }
         self.things[#self.things + 1] = gifts[i]
