@@ -471,7 +471,7 @@ function Collect:promise(all, finished)
         return self:herald(ready, "Collect_Soon_Now", (treatFor(ready)))
     end
     local count = self:winsToDance(all, finished, great)
-    self:herald(great, count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { least = math.floor(count / 2), count = count }), { item = all[great].AwardItem, number = all[great].AwardCount })
+    self:herald(great, count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }), { item = all[great].AwardItem, number = all[great].AwardCount })
 end
 
 function Collect:herald(stage, soon, gift)

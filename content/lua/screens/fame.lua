@@ -13,6 +13,7 @@ local mending = require "mending"
 local news = require "news"
 local panels = require "panels"
 local places = require "places"
+local popups = require "popups"
 local rewards = require "rewards"
 local texts = require "texts"
 local views = require "views"
@@ -38,16 +39,20 @@ local CONSIDERS = 15    -- and after a wish, which the player may grant
 local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
+local WISHED = 2.5      -- seconds after the fans of won levels, until one of them has a wish
 local SEEN = 1.5        -- seconds for which a present stays in any case
 local SIZES, UP = { 1.9, 1.45, 1 }, 60         -- how large one present is, and each of several that have room side by side, and how high they stand
 local BELOW = -820       -- how high the button below who brings it stands
 local ASIDE = 225           -- how far it makes room for a second one
 local AHEAD = 3         -- presents that are shown below the next one
+local GREAT = { 6, 14, 19, 23, 25, 30 }     -- levels with something to wear that comes from nowhere else, and the last: the player looks forward to the next of them from afar
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local BESIDE_BUTTONS = 500     -- from the middle: in wide windows those nearer to it would stand behind the buttons
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
 local WAITING = "Fame_Waiting"      -- the same: presents that they have got and not seen yet
+local TOLD = "Fame_Told"    -- the same: what fans have come for since then, the latest first,
+local MOST_TOLD, READ = 3, 7        -- of which so many are told, for so many seconds
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
 local greeted          -- the level with which somebody has just brought a present, and said what there is to say first
@@ -182,9 +187,19 @@ function Fame:opened(after)
     self:welcome(level)
 end
 
---- The words count from what the bar shows.
+--- Fans have come for something. The player reads it when they look at their fame the next time.
+function Fame.tell(what, count)
+    local all = { "+" .. count .. " " .. what }
+    for told in PlayerNotesExport.Get(TOLD, ""):gmatch("[^|]+") do
+        if #all < MOST_TOLD then all[#all + 1] = told end
+    end
+    PlayerNotesExport.Set(TOLD, table.concat(all, "|"))
+end
+
+--- First what the new fans have come for, then how to get more. These words count from what the bar shows.
 function Fame:showWay()
     local level = self.fame.levelText
+    if self.told then return self:text("Sheet/Next/Words", self.told) end
     self:text("Sheet/Next/Words", level == #self.fame.popularityItem and "Fame_Last" or wayTo(level + 1, self.next))
 end
 
@@ -210,7 +225,14 @@ function Fame:promise(level, last)
         shown = { piece = "fans", picture = picture, name = name, amount = "", before = 1, now = 1, needs = 1 }
     end
     self.next = next
+    local told = PlayerNotesExport.Get(TOLD, "")
+    self.told = told ~= "" and told:gsub("|", "\n") or nil
+    PlayerNotesExport.Set(TOLD, "")
     self:showWay()
+    self.telling = clock.after(READ, function()
+        self.told = nil
+        self:showWay()
+    end)
     aims.show(views.of(self:find("Sheet/Next")), shown, FOLLOWS)
     self:text("Sheet/Next/Name", shown.name)
     self:text("Sheet/Next/Badge/Level", math.min(level + 1, last))
@@ -220,11 +242,17 @@ function Fame:promise(level, last)
     for number = math.min(level, last - 1), 1, -1 do
         if #others < AHEAD then table.insert(others, 1, number) end
     end
+    local great
+    for _, number in ipairs(GREAT) do
+        if not great and number > level + AHEAD then great = number end
+    end
+    others[AHEAD] = great or others[AHEAD]
     self:each("Sheet/Later/Gift", others, function(view, number)
         local picture, name = presentOf(self.fame, number)
         view:text("Badge/Level", number)
         view:text("Name", name)
         view:picture("Slot/Icon", picture)
+        view:picture("Slot", number == great and "chosen" or "slot")
         view:show("Check", number <= level and not isWrapped(number))
     end)
 
@@ -254,6 +282,9 @@ function Fame.finest(suits)
     return best
 end
 
+--- How many fans a piece brings that somebody has wished for. Friends come with the second level only: before that nobody stands there who could bring them.
+local function fansFor(piece) return piece.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0) end
+
 --- Somebody at the gate wishes to see what the player hasn't shown yet, and one press shows it. The wish stays until somebody else speaks.
 --- @return Whether there is anything to wish for.
 function Fame:wish(turn)
@@ -263,7 +294,7 @@ function Fame:wish(turn)
     self:quieten(CONSIDERS)
     self:text("Sheet/Yard/Wish/Words", texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(self:numberOf(turn)), what = self.wished.name }))
     self:picture("Sheet/Yard/Wish/Piece", self.wished.icon)
-    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. self.wished.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0))       -- before that nobody stands there who could bring them
+    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. fansFor(self.wished))
     self:point("Wish", turn)
     self:show("Sheet/Yard/Wish", true)
     UITweenAlphaExport.Play(self:find("Sheet/Yard/Wish"), true, true)
@@ -400,7 +431,7 @@ function Fame:say(level, words)
 end
 
 function Fame:closed()
-    for _, later in ipairs { "gathering", "coming", "said", "chatting" } do clock.cancel(self[later]) end
+    for _, later in ipairs { "gathering", "coming", "said", "chatting", "telling" } do clock.cancel(self[later]) end
     guests.leave()
 end
 
@@ -519,6 +550,24 @@ function Fame.celebrate(goOn)
     handOver(true)
 end
 
+local calledFor         -- the piece of which the player has heard there
+
+--- Somebody has a wish also where the player is in the garden, once for each piece; the panel tells it again, and leads there.
+function Fame.callFor()
+    local piece = Fame.finest()
+    if piece and piece.id ~= calledFor and isAtLeisure() and not news.isUnderWay() then
+        calledFor = piece.id
+        popups.toast(texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(Fame:numberOf(1)), what = piece.name }) .. " " .. texts.of("Fame_Brings", { count = fansFor(piece) }), piece.icon)
+    end
+end
+
+--- A new piece has brought fans, or somebody their friends, as their wish has come true.
+events.on("OnShowPopularityItem", function(count, level)
+    local piece = level and LuaGamePlayExport.GetNewestFurniture() or 0
+    local what = piece > 0 and rewards.name(piece, 1) or texts.of("Fame_Granted")
+    if count > 0 then Fame.tell(what, count) end
+end)
+
 --- What levels have won flies to its button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
 --- After a present the panel may open, as soon as the player is in the garden: at home they are busy, and new fans come up to them.
 local function goOn()
@@ -527,6 +576,8 @@ local function goOn()
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(math.min(won, CLOUD), 0, 0, 0)
         won = 0
+        HomeExport.GetBagItemInfoReq(0, 0)      -- else it isn't known what there is to wish for
+        clock.after(WISHED, Fame.callFor)
     elseif isHigher then
         if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind
         if front.name ~= "Hall" then return end     -- the player sees it when they are back

@@ -18,6 +18,7 @@ local PIECES = {        -- items of tables/ItemBase.txt, what each unlocks, and 
     Finn = { item = 8049, thing = 25408 },
 }
 local FAMED = {         -- what somebody brings with a level of fame; whoever had reached that before it was to be had gets it as thanks
+    Clover = { item = 8064, thing = 25113, level = 6, isCarried = true },
     Olive = { item = 8060, thing = 25111, level = 14, isCarried = true },
     Willow = { item = 8061, thing = 25206, level = 19 },
     Finn = { item = 8062, thing = 25409, level = 23 },

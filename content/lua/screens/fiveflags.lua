@@ -13,9 +13,9 @@ local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one,
 
 -- Where the prize and those who cheer are: one above the other in high windows, side by side in wide ones, and as large as there is room.
 -- name: how wide it is beside the prize; people: how large they are, by how many there are; crowd: the middle of the ground on which they stand
--- thanks: how low the button is, and how far two are apart
-local HIGH = { thanks = { y = -880, apart = 470 }, prize = { x = 0, y = 55, size = 2.4 }, name = 430, crowd = { x = 0, y = -785 }, people = { 0.68, 0.6, 0.52, 0.5 } }
-local WIDE = { thanks = { y = -745, apart = 450 }, prize = { x = 440, y = -125, size = 2.9 }, name = 340, crowd = { x = -480, y = -640 }, people = { 1.1, 0.9, 0.66, 0.5 } }
+-- thanks: how low the button is
+local HIGH = { thanks = -880, prize = { x = 0, y = 55, size = 2.4 }, name = 430, crowd = { x = 0, y = -785 }, people = { 0.68, 0.6, 0.52, 0.5 } }
+local WIDE = { thanks = -745, prize = { x = 440, y = -125, size = 2.9 }, name = 340, crowd = { x = -480, y = -640 }, people = { 1.1, 0.9, 0.66, 0.5 } }
 
 local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt: a burst for each who cheers
 local BURSTS = 0.7              -- seconds from one to the next
@@ -47,13 +47,8 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
         rewards.lay(view, thing, #self.gifts, #prize)
         view:show("Furniture", false)       -- its sign would hide a flag, and the next panel says it
     end)
-    local isConnected = LoginModuleExport.WhetherPlayerConnected()
-    self.chests = isConnected and rewards.chestsAmong(things) or {}
+    self.chests = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong(things) or {}
     self:text("Stage/Thanks/Label", #self.chests > 0 and "Chest_Open" or "Lovely!")
-    local way = isConnected and #self.chests == 0 and rewards.wayOn(things) or nil
-    self.hasWay = way ~= nil
-    self:show("Stage/Home", self.hasWay)
-    if way then self:text("Stage/Home/Label", way.words) end
     self:gather(math.floor(wins / #streak.FLAGS), prize[1].item_id)
     self:inEveryWindow(function() self:lay(panels.areWide() and WIDE or HIGH) end)
     self.isThere, self.canLeave = false, false
@@ -84,9 +79,8 @@ end
 
 --- Puts a single prize and the crowd where the window has room for them. Several things lie as rewards always do.
 function FiveFlags:lay(places)
-    local prize, ground, size, thanks = places.prize, places.crowd, places.people[#self.people], places.thanks
-    UIWindowExport.SetAnchoredPosition(self:find("Stage/Thanks"), self.hasWay and -thanks.apart / 2 or 0, thanks.y)
-    UIWindowExport.SetAnchoredPosition(self:find("Stage/Home"), thanks.apart / 2, thanks.y)
+    local prize, ground, size = places.prize, places.crowd, places.people[#self.people]
+    UIWindowExport.SetAnchoredPosition(self:find("Stage/Thanks"), 0, places.thanks)
     if #self.gifts == 1 then
         local thing = self.gifts[1]
         UIWindowExport.SetAnchoredPosition(thing.id, prize.x, prize.y)
@@ -168,11 +162,6 @@ end
 FiveFlags.clicks = {
     ["Touch"] = FiveFlags.hurry,
     ["Stage/Thanks"] = FiveFlags.hurry,
-    ["Stage/Home"] = function(self)
-        if not self.canLeave then return self:hurry() end
-        self.shown.goesHome = true      -- as soon as they have seen what else the level has brought
-        self:goOn()
-    end,
 }
 
 return FiveFlags

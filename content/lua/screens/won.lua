@@ -33,9 +33,12 @@ local HEARD = 1         -- seconds after which the server is asked once more how
 local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
-local LOOKS = 1.6         -- seconds for which who goes home with a prize sees what else there is
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
+local GAINS, PRAISE = 400, 50       -- how high what every level has is, and each line below it
+local TALK = { Moves = { from = 0, each = 4 }, Row = { from = 2, each = 1, most = 2 } }     -- what people hear of: moves to spare from so many on, and wins in a row; so many of them bring five fans,
+local SHARE, FIVES = 20, 5  -- and five at most for so many that the level itself brings, and no more of them than that
+local TALKED = 36210        -- before the rows of tables/TableRewardGroup.txt with these fans
 local COUNTED = {               -- what levels have of them, and what flies
     { kind = "Coins", picture = "coin", flies = "Coin" }, { kind = "Stars", picture = "star", flies = "Star" }, { kind = "Fans", picture = "fans", flies = "Fan" },
 }
@@ -51,6 +54,8 @@ local WORDS = 16        -- so many of them have somebody with words for them in 
 local BESIDE = { { x = -335, y = -44 }, { x = -650, y = 0 } }        -- and the player on their left, in high windows below the counters
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
+local FULL = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true } }        -- two lines of presents have a side for themselves
+local CARRIED = 251         -- a type in tables/ClothingConfig.txt, with which the numbers of such things begin
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
@@ -71,7 +76,7 @@ local function layOut(view, thing)
 end
 
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
---- and the aim fame. The prize of a row, which the player has just seen, is in "flags", such a list as gifts; who "goesHome" with it does so when all else has been seen.
+--- the words "praise" for what some of the fans have come for, and the aim fame. The prize of a row, which the player has just seen, is in "flags", such a list as gifts.
 function Won:opened(win)
     self.isFamous = win.fame ~= nil and aims.isReached(win.fame)
     self:show("Way", not self.isFamous)
@@ -85,18 +90,20 @@ function Won:opened(win)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
-    self.way = (win.goesHome or not isEnd) and self:wayHome(win) or nil
+    self.way = not isEnd and self:wayHome(win) or nil
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     self:showGarden(isEnd, win.Stars > 0)
     self.praise = (self.praise or math.random(PRAISES)) % PRAISES + 1         -- never the same twice running
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. self.praise)
     UITweenScaleExport.SetEnabled(self:find("Way/Next"), false)
     self:prepare(win)
+    self:text("Sheet/Gains/Why", win.praise or "")
+    UIWindowExport.SetHeight(self:find("Sheet/Gains"), GAINS + (win.praise and PRAISE * (select(2, win.praise:gsub("\n", "")) + 1) or 0))
     self:showAim(not isEnd and aims.nearest(win.aims) or nil)
     host.stand(self, "Process_win", FREE, self:showRow() and BESIDE or nil)
+    self:carry()
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
-    self.goesHome = win.goesHome and self.way ~= nil
 end
 
 --- The prize of a row can be taken home from here, and the level's own furniture with it.
@@ -116,11 +123,11 @@ function Won:wayHome(win)
 end
 
 --- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something.
---- Beside the next level one more way is enough: a wish that can begin has it, then what comes with this win only, and after the next one who has news.
+--- Beside the next level one more way is enough: the prize of a row has it, then a wish that can begin, then what comes with this win only, and after the next one who has news.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
-    self.isEnd, self.isWish = isEnd, tasks:isCalling()
-    local toHome = self.way ~= nil and not self.isWish
+    self.isEnd, self.isWish = isEnd, self.way == nil and tasks:isCalling()
+    local toHome = self.way ~= nil
     self.toParty = self.hasHelped and not self.way and not self.isWish
     local isEnough = toHome or self.toParty
     self.isCalled = self.isWish or told ~= nil and not isEnd and not isEnough
@@ -164,7 +171,7 @@ function Won:showRow()
         UITweenScaleExport.ResetToBeginning(self.flag)
         self:cheer(LuaGamePlayExport.GetRepeatWinNum())
     end
-    self:text(ROW .. "/Left", texts.of(left == 1 and "Level_Row_One" or "Level_Row", { left = left }))
+    self:text(ROW .. "/Left", texts.of(left == 1 and "Level_Row_One" or "Level_Row", { left = left, gift = prize.name }))
     return true
 end
 
@@ -215,8 +222,20 @@ local function offerUse(panel, view, gift)
         if #view.gift.chests > 0 then return panel:unpack(view.gift.chests) end
         finery.wear(view.gift.clothes)
         host.renew(panel, "Process_win")
+        panel:carry()
         SoundEngineAudioServiceExport.Play("Cloth")
     end)
+end
+
+--- What the player has in their hands is seen there.
+function Won:carry()
+    local worn, held = {}, nil
+    MakeUpExport.GetWornNames(worn)
+    for thing in pairs(worn) do
+        if math.floor(thing / 100) == CARRIED then held = thing end
+    end
+    self:show("Host/Held", held ~= nil)
+    if held then self:picture("Host/Held", "clothes_" .. held) end
 end
 
 --- What was in a chest is counted above, too.
@@ -224,11 +243,25 @@ function Won:unpack(found)
     self:hurry()
     chests.openGiven(found, function()
         if self.isOpen then self.purse:open() end
-    end, true)
+    end)
 end
+
+--- What has been merged meanwhile says so.
+events.on("OnFurnitureMade", function(made)
+    if not Won.isOpen then return end
+    for _, gift in ipairs(Won.things) do
+        if gift.way and MergeExport.GetFiner(gift.item) == made then
+            gift.way = nil
+            gift.view:show("Use", false)
+            gift.view:show("Used", true)
+            gift.view:text("Used/Words", "Level_Merged")
+        end
+    end
+end)
 
 function Won:showGifts(items)
     self:show("Sheet/Gifts", #items > 0)
+    self.isFull = #items > IN_A_LINE
     local lines, height = #items > IN_A_LINE and 2 or 1, LINE
     local across = math.ceil(#items / lines)
     local size = math.min(LARGEST[lines], ROOM / (across * STEP))
@@ -261,7 +294,7 @@ function Won:showGifts(items)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * height * size)
 end
 
-function Won:fit() host.lay(self, PARTS, FORM) end
+function Won:fit() host.lay(self, PARTS, self.isFull and FULL or FORM) end
 
 --- When what the level has brought for the party was all that was missing, the guests have a present for the player, which is among the level's own. The player may see what the party has got.
 function Won:takeCollected(win)
@@ -338,14 +371,8 @@ function Won:send(number)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
---- What a new level of fame has brought comes before the way to the next level, and not between the two. Who has chosen to go home is on their way.
+--- What a new level of fame has brought comes before the way to the next level, and not between the two.
 function Won:celebrate()
-    if self.goesHome and self.isOpen then
-        self.later = clock.after(LOOKS, function()
-            if self.isOpen then self:goHome() end
-        end)
-        return
-    end
     if not self.isFamous or not self.isOpen then return end
     self:clearWay()
     fame.celebrate(function() end)      -- the panel is still there
@@ -372,7 +399,6 @@ end
 --- The same for who has chosen what to do next.
 function Won:hurry()
     self:finish()
-    self.goesHome = false
     self:clearWay()
 end
 
@@ -403,7 +429,6 @@ end
 
 Won.clicks = {
     Touch = function(self)
-        if self.goesHome then return self:goHome() end
         self:finish()
         self:celebrate()
     end,
@@ -439,6 +464,7 @@ local before        -- what the player had when the level was decided; nil when 
 
 events.on("OnNotifyGameResult", function(result)
     before = result.Result and purses.owned() or nil
+    if before then before.moves = result.StepLeft or 0 end
     if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
 end)
 
@@ -457,6 +483,21 @@ local function takeGift(group)
     return gifts, fans
 end
 
+--- People also hear how a level was won. Where it brings few fans nobody does yet.
+local function takePraise(win, moves, wins)
+    local lines, most = {}, math.min(math.floor(win.Fans / SHARE), FIVES)
+    for _, told in ipairs { { "Moves", moves }, { "Row", wins } } do
+        local kind, count = TALK[told[1]], told[2]
+        local fives = math.min(math.floor((count - kind.from) / kind.each), most, kind.most or most)
+        if fives > 0 then
+            local _, fans = takeGift(TALKED + fives)
+            win.Fans = win.Fans + fans
+            lines[#lines + 1] = texts.of("Level_Fans_" .. told[1], { count = count, fans = fans })
+        end
+    end
+    win.praise = #lines > 0 and table.concat(lines, "\n") or nil
+end
+
 --- What a hidden level is good for, the garden shows.
 local function goOnInGarden()
     if not SceneManagerExport.IsSwitching() and SceneManagerExport.GetProcedureName() == "Battle" then loading.go("Garden") end
@@ -469,12 +510,14 @@ events.on("OnBattleEnd", function()
     win.isFirst = win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex()
     win.fame = fame.aim()
     if win.isFirst then win.gifts, win.Fans = takeGift(level.gift(GameLevelExport.GetIDByIndex(win.number))) end
-    if win.fame then win.fame.now = win.fame.now + win.Fans end
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
     local prize, isLongest
     if not isHidden then prize, isLongest = streak.takePrize() end
     win.flags = prize and takeGift(prize)
     local wins = LuaGamePlayExport.GetRepeatWinNum()
+    takePraise(win, before.moves, isHidden and 0 or wins)
+    if win.Fans > 0 then fame.tell(level.title(level.info(win.number)), win.Fans) end
+    if win.fame then win.fame.now = win.fame.now + win.Fans end
     win.Coins = purses.owned().Coins - before.Coins
     for _, gift in ipairs(win.flags or {}) do
         if gift.item_id == COINS then win.Coins = win.Coins - gift.count end        -- they are shown with the flags

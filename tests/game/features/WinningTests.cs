@@ -465,24 +465,20 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
     }
 
-    [Theory]
-    [InlineData("FiveFlags(Clone)/Stage/Home")]
-    [InlineData("FiveFlags(Clone)/Stage/Thanks", "LevelWon(Clone)/Sheet/Others/Home")]
-    public void The_prize_of_a_row_can_be_taken_home_at_once_or_when_all_is_seen(params string[] ways)
+    [Fact]
+    public void The_prize_of_a_row_can_be_taken_home_from_the_won_level()
     {
         Enter(hasServer: true);
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(12);
         Streak.RepeatWinNum = 4;
-        Run("require('tasks').isCalling = function() return false end");   // a wish that can begin would come first
         Play(12);
         WinLevel();
         Person.WaitUntil("the prize is there", static () => Person.Reads().Contains("5 wins in a row!"), 20);
-        foreach (var way in ways)
-        {
-            Person.Wait(3);
-            Assert.True(Person.Reads().Exists(static text => text.StartsWith("Place ")));
-            Person.Click(way);
-        }
+        Person.Wait(3);
+        Person.Click("FiveFlags(Clone)/Stage/Thanks");
+        Person.Wait(3);
+        Assert.True(Person.Reads().Exists(static text => text.StartsWith("Place ")));
+        Person.Click("LevelWon(Clone)/Sheet/Others/Home");
         Person.WaitUntil("the player is at home", static () =>
         {
             Thread.Sleep(5);   // the server answers in its own time
