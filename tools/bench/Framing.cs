@@ -96,7 +96,7 @@ static class Framing
     static void Arrive(string path, int task, ref int garden)
     {
         var wanted = task > 0 ? TableTaskUtility.Instance.Get(task)!.garden_id : path == StoryReader.Arrival ? StoryReader.CoffeeHouse : int.Parse(StoryReader.EggOf(path)?.garden_id ?? "1");
-        if (wanted != garden || path == StoryReader.Ending || task > 0 && TaskService.Instance.taskInfos.tasks[task].IsComplete)   // the story may take another order than the table
+        if (wanted != garden || path == StoryReader.Ending || StoryReader.MadeBefore(path) is not null || task > 0 && TaskService.Instance.taskInfos.tasks[task].IsComplete)   // the story may take another order than the table
         {
             StoryBot.ComeTo(path, task);
             World.Current.Each(FrameMoment.Drawing, Look);   // whoever comes later is not drawn yet
@@ -299,11 +299,11 @@ static class Framing
             restored = null;
         }
         var choice = scene.Object.GetAllBelow<FNewTaskObjectEvent>().Find(choice => choice.HasTriggered && scene.CurrentTime - choice.At < 0.2f);   // the scene may go on for long after it
-        var coming = scene.Object.GetAllBelow<FTaskObjectsEvent>().Find(coming => !coming.IsOld && coming.HasTriggered && scene.CurrentTime - coming.At is > Growing and < Growing + 0.2f);
+        var coming = scene.Object.GetAllBelow<FTaskObjectsEvent>().Find(coming => !coming.IsOld && coming.HasTriggered && scene.CurrentTime - coming.At < 0.2f);
         if ((choice is not null || coming is not null) && TaskService.Instance.currentTaskId is > 0 and var task)
             (restored, cameAt) = (TaskObjectService.Instance?.GetTableTaskPrefabById(TableTaskUtility.Instance.Get(task)!.new_obj_1), coming?.At ?? 0);
         if (made is not null && scene.CurrentTime is > 0.1f and < 0.3f) (restored, cameAt) = (made, 0);
-        if (restored is null || Time.Frame % 10 != 0) return;
+        if (restored is null || scene.CurrentTime - cameAt < Growing || Time.Frame % 10 != 0) return;
         var shapes = restored.Object.GetAllBelow<MeshRenderer>().FindAll(shape => camera.Mask.Has(shape.Object.Layer) && shape.Mesh is not null
             && shape.Transform.WorldMatrix.GetDeterminant() > 0);   // what lies in the lake upside down may be hidden
         Vector3[] spots = [.. shapes.SelectMany(static shape => Enumerable.Range(1, Spots).Select(i => shape.Transform.ToWorld(shape.Mesh!.Vertices[shape.Mesh.Vertices.Length * i / (Spots + 1)].Position)))];

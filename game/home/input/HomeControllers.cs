@@ -95,6 +95,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     {
         if (pull?.Follow() is false) (pull, pulled) = (null, Home?.currentSelected);
         if (pull is not null) return;
+        if (pulled != Home?.currentSelected) pulled = null;
         if (startMove) Carry();
         else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && piece != pulled && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
         if (Home?.currentSelected is null) Rest();
@@ -105,8 +106,8 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     void Rest()
     {
         const float looks = 1.4f;   // seconds, in which something else may come out of the bag
-        (kept, pulled) = (null, null);
-        waited += Time.Delta;
+        kept = null;
+        waited = Home is { IsTidying: true } ? 0 : waited + Time.Delta;   // what comes then is shown
         if (waited > looks && Camera.InHand is not null) Camera.ReturnToOverview();
         if (waited > Patience && Home?.LastInHand is null) TellHow();
     }
@@ -169,7 +170,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     protected override void OnPanCompleted()
     {
         if (startMove) Home?.EndMove();
-        if (startMove) kept = null;   // the camera comes near again, also if the piece is back where it was
+        if (startMove) (kept, pulled) = (null, null);   // the camera comes near again, also if the piece is back where it was
         if (isMisled) Camera.ReturnToOverview();
         startMove = touchStart = isMisled = false;
     }

@@ -25,7 +25,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     double beckonsFrom, beckonsUntil, soughtUntil;
     readonly Vector2[] way = new Vector2[3];   // where it was seen two reactions ago, one ago, and last; in pixels
     double steppedAt;
-    Vector2 pointerBefore;
+    Vector2? pointerBefore;
 
     [Authored(Required = true), RowOf(typeof(TableEasterEggs))] public int EasterEggsId;
 
@@ -194,7 +194,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     {
         const float around = 2.5f;   // times its size
         var pointer = Input.PointerPosition;
-        if (pointer != pointerBefore && Seen is { } seen && Vector2.Distance(pointer, seen.Middle) < around * seen.Radius) WorldInputManager.Instance?.worldController.KeepStill();
+        if (pointerBefore is { } before && pointer != before && Seen is { } seen && Vector2.Distance(pointer, seen.Middle) < around * seen.Radius) WorldInputManager.Instance?.worldController.KeepStill();
         pointerBefore = pointer;
     }
 

@@ -35,7 +35,9 @@ public static partial class TaskObjectExport
     {
         if (FindMended(task, star) is not { } place) return;
         StandingRoom.GiveWay(place.Top);
-        WorldInputManager.Instance?.worldController.Show(place.Seen, seconds, closest: Near);
+        if (WorldInputManager.Instance?.worldController is not { } view) return;
+        view.GoOn(seconds);   // wherever the pointer is
+        view.Show(place.Seen, seconds, closest: Near);
     }
 
     /// <summary>A star mends something before the player's eyes, for good.</summary>

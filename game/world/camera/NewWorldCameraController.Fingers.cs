@@ -47,7 +47,12 @@ public sealed partial class NewWorldCameraController
     }
 
     /// <param name="known">It may be so far from what the camera looks at, at least.</param>
-    void KeepFollowedInSight(float known = 0) => glance *= MathF.Min(MathF.Max(WorldCamera.Aspect < 1 ? 2.5f : 9, known) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
+    void KeepFollowedInSight(float known = 0)
+    {
+        const float part = 0.7f;   // of the way from the middle of the picture to its side
+        var (ahead, _, side, _) = SightFrom(Angle);
+        glance *= MathF.Min(MathF.Max(part * side * Height / -ahead.Y, known) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
+    }
 
     /// <summary>The world follows the finger, so the camera goes the other way.</summary>
     public Vector3 SeenFromCamera(Vector3 moved) => new(-Vector3.Dot(moved, Transform.Right), Vector3.Dot(moved, Transform.Up), 0);

@@ -93,7 +93,7 @@ public sealed partial class NewWorldCameraController
     (float Height, Vector3 Middle) NearViewOf(in Bounds all, float closest)
     {
         var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, NearAngle);
-        return (float.Lerp(Start, row.min_height, Math.Clamp((Start - height) / (Start - row.min_height), 0, closest)), middle);
+        return (MathF.Min(MathF.Max(height, float.Lerp(defaultCameraHeight, row.min_height, closest)), Start), middle);
     }
 
     float NearAngle => row.horizontal_degree + Turned(isNear: true);

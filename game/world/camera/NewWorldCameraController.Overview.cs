@@ -222,7 +222,7 @@ public sealed partial class NewWorldCameraController
         const float wide = 11, high = 3, deep = 8, lawn = 2;   // units around it, and how many of them may be beside the place
         var (first, last) = Parts;
         var beside = MathF.Max(wide, deep * WorldCamera.Aspect) / 2 - lawn;
-        var middleOfBox = new Vector3(Math.Clamp(thing.X, first.Min.X + beside, last.Max.X - beside), high / 2, thing.Z);
+        var middleOfBox = new Vector3(Math.Clamp(thing.X, first.Min.X + beside, MathF.Max(last.Max.X - beside, first.Min.X + beside)), high / 2, thing.Z);
         var (height, middle) = ViewOf(Bounds.Around(middleOfBox, new Vector3(wide, high, deep)), Rim, Signs, Bag, Angle);
         var left = MathF.Exp(-Speed * Time.Delta);
         cur_vertical_move_delta = float.Lerp(Math.Clamp(height, row.min_height, defaultCameraHeight) - defaultCameraHeight, cur_vertical_move_delta, left);

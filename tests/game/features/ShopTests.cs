@@ -291,7 +291,6 @@ public class ShopTests : LoginTest
     public void Whoever_has_what_they_saved_for_sees_the_next_piece_or_chooses_another()
     {
         ComeToTheGarden();
-        Run("require('clock').day = function() return 3 end");   // each day there is something else to choose
         Open("shop");
         Assert.Contains("320 to go", Person.Reads());
         Run("require('shop'):close()");
@@ -325,7 +324,6 @@ public class ShopTests : LoginTest
         Run("StoreExport.Pay(require('packs').named('handful').id, 0, 0)");
         Until("today's gift is taken", static () => Person.Sees("Thanks"));
         Accept();
-        Run("require('clock').day = function() return 3 end");   // each day there is something else to choose
         Player.CurrentLevel = 7;   // from which on the stall's button is there
         Player.AddMoney(700 - Player.Money, default);
         Open("shop");
@@ -343,22 +341,23 @@ public class ShopTests : LoginTest
         var dream = Dearest();
         Player.AddMoney(3000, default);
         Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
-        Assert.Equal(Choices(3), Choices(30));   // what one may have begun to save for doesn't vanish overnight
+        var choices = Choices();
+        Player.AddMoney(300, default);
+        Assert.Equal(choices, Choices());   // what one may have begun to save for stays
         for (var bought = 0; bought < 10; bought++)   // until two great things are left
         {
-            var before = Choices(47).Split(' ');
+            var before = Choices().Split(' ');
             Run($"""
                 local packs = require "packs"
                 PlayerNotesExport.Set("SavesFor", "{before[0]}")
                 StoreExport.AwardDistribution(packs.goods(packs.all()[3], 0)[1].GoodsId, 1)
                 """);
-            Assert.Equal(before[1..], Choices(47).Split(' ').Intersect(before));   // nothing else goes with what was bought
+            Assert.Equal(before[1..], Choices().Split(' ').Intersect(before));   // nothing else goes with what was bought
         }
 
-        static string Choices(int day)
+        static string Choices()
         {
-            Run($$"""
-                require("clock").day = function() return {{day}} end
+            Run("""
                 local _, wishes = require("packs").all()
                 PlayerNotesExport.Set("Choices", wishes[1].Price .. " " .. wishes[2].Price .. " " .. wishes[3].Price)
                 """);

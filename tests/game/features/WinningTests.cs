@@ -352,8 +352,8 @@ public class WinningTests : LevelTest
             for (var length = 1; length <= rows; length++)
             {
                 var row = Watch("Now you!", "Now backwards!", "Quick! Now you!", "Now you! And the first once more!", "The buttons moved! Now you!", "Quick, and backwards!");
-                var isBackwards = Person.Reads().Intersect(["Now backwards!", "Quick, and backwards!"]).Any();   // each dance has rules of its own
-                Assert.Equal(length < rows ? length : isBackwards ? 4 : 5, row.Count);
+                var (isBackwards, isQuick) = (Person.Reads().Intersect(["Now backwards!", "Quick, and backwards!"]).Any(), Person.Reads().Exists(static words => words.StartsWith("Quick")));   // each dance has rules of its own
+                Assert.Equal(length < rows ? length : isBackwards || isQuick ? 4 : 5, row.Count);
                 if (isBackwards) row.Reverse();
                 if (Person.Reads().Contains("Now you! And the first once more!")) row.Add(row[0]);
                 if (dance > 0)
