@@ -343,6 +343,8 @@ end
 --- Now the player repeats it, or does what the rule says.
 function Dance:hear()
     self.isShowing, self.waited = false, 0
+    local says = self.rule.says
+    if self.rule.isQuick and self.hasSeen then says = self.rule.isBackwards and "Backwards" end
     if self.rule.isMoved and not self.hasSeen then
         self.moved = self.moved + math.random(#self.known - 1)
         self:lay()
@@ -350,7 +352,7 @@ function Dance:hear()
     self.hasSeen = true
     self:light()
     self:leap()
-    self:say(self.rule.says and texts.of("Party_Rule_" .. self.rule.says, { trick = texts.of("Party_Step_" .. self.night.trick.name):lower() }) or "Party_Your_Turn")
+    self:say(says and texts.of("Party_Rule_" .. says, { trick = texts.of("Party_Step_" .. self.night.trick.name):lower() }) or "Party_Your_Turn")
     self:afterwards(PATIENT, self.remind)
 end
 

@@ -550,11 +550,12 @@ function Fame.celebrate(goOn)
     handOver(true)
 end
 
+local AT_HOME = 6       -- the level from which on there is a home that somebody could want to see
 local calledFor         -- the piece of which the player has heard there
 
 --- Somebody has a wish also where the player is in the garden, once for each piece; the panel tells it again, and leads there.
 function Fame.callFor()
-    local piece = Fame.finest()
+    local piece = GameLevelExport.GetReachedIndex() >= AT_HOME and Fame.finest()
     if piece and piece.id ~= calledFor and isAtLeisure() and not news.isUnderWay() then
         calledFor = piece.id
         popups.toast(texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(Fame:numberOf(1)), what = piece.name }) .. " " .. texts.of("Fame_Brings", { count = fansFor(piece) }), piece.icon)

@@ -90,7 +90,7 @@ function Won:opened(win)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
-    self.way = not isEnd and self:wayHome(win) or nil
+    self.way = not isEnd and not tasks:isCalling() and self:wayHome(win) or nil
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
     self:showGarden(isEnd, win.Stars > 0)
     self.praise = (self.praise or math.random(PRAISES)) % PRAISES + 1         -- never the same twice running
@@ -123,10 +123,10 @@ function Won:wayHome(win)
 end
 
 --- What the garden wants next, and the way there if it can have that, if somebody has something to tell, or if the star mends something.
---- Beside the next level one more way is enough: the prize of a row has it, then a wish that can begin, then what comes with this win only, and after the next one who has news.
+--- Beside the next level one more way is enough: a wish that can begin has it, then the prize of a row, then what comes with this win only, and after the next one who has news.
 function Won:showGarden(isEnd, hasStar)
     local told, wish, isReady, isWorking = news.unheard(), tasks.next()
-    self.isEnd, self.isWish = isEnd, self.way == nil and tasks:isCalling()
+    self.isEnd, self.isWish = isEnd, tasks:isCalling()
     local toHome = self.way ~= nil
     self.toParty = self.hasHelped and not self.way and not self.isWish
     local isEnough = toHome or self.toParty

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine.Ui;
 using Lua;
 using Pb;
@@ -471,6 +472,7 @@ public class WinningTests : LevelTest
         Enter(hasServer: true);
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(12);
         Streak.RepeatWinNum = 4;
+        Run("require('tasks').isCalling = function() return false end");   // a wish that can begin would come first
         Play(12);
         WinLevel();
         Person.WaitUntil("the prize is there", static () => Person.Reads().Contains("5 wins in a row!"), 20);
@@ -485,6 +487,25 @@ public class WinningTests : LevelTest
             return LevelManager.Instance.currentProcedureName() == "Home";
         }, 60);
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(2, 5)]
+    [InlineData(7, 10)]
+    public void A_row_of_wins_brings_more_fans_and_says_so(int before, int more)
+    {
+        const int level = 21, own = 50;
+        Enter();
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(level);
+        Streak.RepeatWinNum = before;
+        Play(level);
+        WinLevel();
+        Person.WaitUntil("all is counted", static () => Person.Reads().Exists(static text => Regex.IsMatch(text, @"^\d+ fans$")), 20);
+        var told = string.Join("\n", Person.Reads());
+        Assert.Equal(more > 0, told.Contains($"{before + 1} wins in a row: +{more} fans"));
+        var extra = Regex.Matches(told, @"\+(\d+) fans").Sum(static match => int.Parse(match.Groups[1].Value));
+        Assert.Contains($"\n{own + extra} fans", told);
     }
 
     [Fact]
