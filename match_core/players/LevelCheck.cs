@@ -17,13 +17,14 @@ public static class LevelCheck
     /// <summary>The check of the content build. A level with problems must not ship.</summary>
     public static IReadOnlyList<string> FindProblems(MapRow map, KindTable kinds) => Play(map, kinds, "greedy", GamesInBuild).Problems;
 
-    public static LevelReport Play(MapRow map, KindTable kinds, string player, int games)
+    /// <param name="row">What is said about play after some wins in a row, with their gifts; none for play without.</param>
+    public static LevelReport Play(MapRow map, KindTable kinds, string player, int games, StartOrder? row = null)
     {
         var report = new LevelReport(map, player);
         try
         {
             var results = new Game[games];
-            Parallel.For(0, games, number => results[number] = new Game(map, kinds, Players[player], (uint)number + 1));
+            Parallel.For(0, games, number => results[number] = new Game(map, kinds, Players[player], (uint)number + 1, row));
             Sum(report, results, kinds);
         }
         catch (Exception failure) when (failure is LevelException || failure is AggregateException { InnerException: LevelException })
@@ -41,10 +42,11 @@ public static class LevelCheck
         public readonly int[] Missing;
         public readonly bool[] Cleared;
 
-        public Game(MapRow map, KindTable kinds, Func<Level, IPlayer> choose, uint seed)
+        public Game(MapRow map, KindTable kinds, Func<Level, IPlayer> choose, uint seed, StartOrder? row)
         {
-            var level = new Level(map, kinds, new StartOrder(map.Id, seed));
+            var level = new Level(map, kinds, row is null ? new(map.Id, seed) : row with { MapId = map.Id, Seed = seed });
             var resolver = new Resolver(StartBoard.Build(level));
+            if (row is not null) resolver.Give([PieceIds.Plane, PieceIds.Row, PieceIds.Area, PieceIds.Rainbow], CreateType.WinStreak);
             var player = choose(level);
             for (var move = 0; Outcome == Outcome.Playing && move < MostMoves; move++)
             {

@@ -33,6 +33,20 @@ static class Reports
         return isSound ? 0 : 1;
     }
 
+    /// <summary>Levels give more to whoever wins three in a row, and get harder for them (content/tables/GameConstConfig.txt).</summary>
+    public static int PrintRow(string folder, int games, int change)
+    {
+        Console.WriteLine($"Won by those who make the move that the hint shows, and steps left then: usually, and after three wins in a row, with their gifts and the colours of {change}\n");
+        foreach (var file in Directory.GetFiles(folder, "*.txt").OrderBy(Number))
+        {
+            var map = LevelPicture.Load(file, Kinds);
+            if (map.LevelModel == Pace.ForCoins || map.MaxStep >= Pace.MostSteps) continue;
+            var (usual, row) = (LevelCheck.Play(map, Kinds, "greedy", games), LevelCheck.Play(map, Kinds, "greedy", games, new StartOrder(0, 0) { HelpsPlayer = true, Change = change }));
+            Console.WriteLine($"{map.Id,6}  {Difficulty.Of(file).Name,-10} {map.MaxStep,3} steps {usual.WinRate,5:0%} {usual.StepsLeft,5:0.0} {row.WinRate,7:0%} {row.StepsLeft,5:0.0}");
+        }
+        return 0;
+    }
+
     static int Number(string file) => int.TryParse(Path.GetFileNameWithoutExtension(file), out var number) ? number : 0;
 
     /// <summary>The first level on which specials lie ready teaches them.</summary>
