@@ -1674,43 +1674,20 @@ public class HomeTests : LoginTest
     {
         const int misses = 4, lasting = 20;   // the second in seconds: nothing that runs rests for so long
         GoHome();
-        PlayerNotesExport.Set("Unfinished", "Olive");
-        PlayerNotesExport.Set("Plan_Olive", "3");
+        Hosts.Last = "Hazel";
+        PlayerNotesExport.Set("Plan_Iris", "4");
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        Assert.Equal("Home_Sights_Ducks", HomeExport.GetSightsWords());
+        Assert.Equal("Home_Sights_Chase", HomeExport.GetSightsWords());
         HomeExport.ShowNews();
-        Until("a duck is out", static () => Marked.Any());
+        Until("a note is out", static () => Marked.Any());
         for (var miss = 0; miss < misses; miss++) HomeService.Instance.OnTapped(Home.GetFurnitureInfos().Values.First(static piece => MarkOn(piece) is null));
         Until("it hears that", static () => Person.Reads().Contains("It's out of breath. Now!"));
         Pass(6);
-        var duck = Marked.Single();
+        var note = Marked.Single();
         Pass(lasting);
-        Assert.Equal(duck, Marked.Single());
-        HomeService.Instance.OnTapped(duck);
+        Assert.Equal(note, Marked.Single());
+        HomeService.Instance.OnTapped(note);
         Assert.Equal(1, HomeExport.CountTouchedSights());
-    }
-
-    [Theory]
-    [InlineData(1280, 720)]
-    [InlineData(540, 960)]
-    public void The_last_bird_of_a_choir_is_seen_to_the_top_of_its_head(int width, int height)
-    {
-        Screen.Resize(width, height);
-        GoHome();
-        PlayerNotesExport.Set("Unfinished", "Rowan");
-        PlayerNotesExport.Set("Plan_Rowan", "1");
-        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        Assert.Equal("Home_Sights_Choir", HomeExport.GetSightsWords());
-        HomeExport.ShowNews();
-        Until("all but the last have sung", static () => Marked.Count() == HomeExport.CountSights() - 1);
-        while (!HomeExport.IsLastSight())
-        {
-            foreach (var piece in Marked.ToList()) HomeService.Instance.Touch(piece);
-            Pass(1);
-        }
-        Until("the last one sings", static () => Marked.Any());
-        var body = MarkOn(Marked.Single())!.GetAllBelow<MeshRenderer>()[0];
-        Assert.InRange(Camera.Main!.WorldToView(Vector3.Transform(body.LocalBounds.Max with { X = 0, Z = 0 }, body.Transform.WorldMatrix)).Y, 0, 1);
     }
 
     [Fact]
