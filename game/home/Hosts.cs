@@ -71,8 +71,10 @@ public static class Hosts
     /// <summary>What a host will have for the player at the next visit: what is new, or a thing of their own while that is still levels away.</summary>
     public static string KeptBy(string host)
     {
-        var gift = TableRewardGroupUtility.Instance.Get(NewsOf(host)?.present ?? Find(host)?.treats.FirstOrDefault() ?? 0);
-        return ItemBaseUtility.Instance.Get(gift?.ItemIds[^1] ?? 0)?.name ?? "";
+        var news = NewsOf(host);
+        var gift = TableRewardGroupUtility.Instance.Get(news?.present ?? Find(host)?.treats.FirstOrDefault() ?? 0);
+        if (ItemBaseUtility.Instance.Get(gift?.ItemIds[^1] ?? 0) is not { } thing) return "";
+        return news is null ? Texts.Of("Home_Kept_Treat").Replace("{thing}", thing.name) : thing.name;
     }
 
     /// <summary>Whether a visit there still brings something today.</summary>

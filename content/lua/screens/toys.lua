@@ -13,6 +13,7 @@ local COMES, FLIES = 1, 0.5         -- seconds to its place, and from there to w
 local FOLLOWS = 0.09        -- from one to the next when all are set off
 local EMPTY, BLOWS = 0.5, 0.25          -- how large something is that has to be blown up, and the seconds of each breath
 local HOPS, HOPS_FROM = 0.5, 0.6            -- seconds in which one hops, and how small it is before
+local HIGH, ABOVE = 900, 220            -- of what can be touched, and how far its middle is above the place
 local FALLS, LATER = 3.4, 0.6          -- seconds in which one falls, and from one to the next
 local BOW = { { -424, -30 }, { -216, 26 }, { 0, 50 }, { 216, 26 }, { 424, -30 } }         -- where they wait in most nights
 
@@ -62,11 +63,13 @@ function Toys:bring(trick, gone)
     end
 end
 
---- Each can be touched as far as half the way to the next.
+--- Each can be touched as far as half the way to the next, and anywhere on its way down.
 function Toys:place(i)
-    local spot, hops = self.places[i], self.panel:find(place(i) .. "/Hops")
+    local spot, hops, touch = self.places[i], self.panel:find(place(i) .. "/Hops"), self.panel:find(place(i) .. "/Touch")
     UIWindowExport.SetAnchoredPosition(self.panel:find(place(i)), spot[1], spot[2])
-    UIWindowExport.SetWidth(self.panel:find(place(i) .. "/Touch"), (self.places[COUNT][1] - self.places[1][1]) / (COUNT - 1))
+    UIWindowExport.SetWidth(touch, (self.places[COUNT][1] - self.places[1][1]) / (COUNT - 1))
+    UIWindowExport.SetHeight(touch, self.trick.falls and 2 * HIGH or HIGH)
+    UIWindowExport.SetAnchoredPosition(touch, 0, self.trick.falls and 0 or ABOVE)
     UITweenPositionExport.SetEnabled(hops, not self.trick.isStill)
     if self.trick.isStill then UIWindowExport.SetAnchoredPosition(hops, 0, 0) end
 end
