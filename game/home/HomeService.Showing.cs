@@ -215,6 +215,13 @@ public sealed partial class HomeService
             return;
         }
         sights.Startle(piece);
+        Miss();
+    }
+
+    /// <summary>The guest is reminded of what there is to do, and hears when it has become easier.</summary>
+    void Miss()
+    {
+        if (sights!.Miss()) Say(Texts.Of("Home_Sights_Tired"));
         LuaService.Instance.FireEvent("SightMissed");
     }
 
@@ -224,7 +231,7 @@ public sealed partial class HomeService
     {
         if (IsCelebrating) return false;
         if (!isOtherHome || sights?.IsMissed(finger) is not true) return true;
-        LuaService.Instance.FireEvent("SightMissed");
+        Miss();
         return false;
     }
 

@@ -68,12 +68,13 @@ public static class Hosts
     /// <summary>What a host without news gives today: the first one a treat, each of the others a smaller one; 0 for who has given already, and from somebody whom only the server knows.</summary>
     public static int TreatOf(string host) => Find(host) is not { treats: [var first, var other] } ? 0 : !IsToday("Treat") ? first : CanGive(host) ? other : 0;
 
-    /// <summary>What a host will have for the player at another visit: what comes new, if need be with the level that brings it, or else a thing of their own.</summary>
+    /// <summary>What a host will have for the player at the next visit: what is new, or a thing of their own while that is still levels away.</summary>
     public static string KeptBy(string host)
     {
-        var next = TableHomeOfUtility.Instance.Data.Values.Where(row => row.owner == host).ElementAtOrDefault(Given(host));
-        if (TableRewardGroupUtility.Instance.Get(next?.present ?? Find(host)?.treats.FirstOrDefault() ?? 0) is not { } gift || ItemBaseUtility.Instance.Get(gift.ItemIds[^1]) is not { } thing) return "";
-        return next is null || Rows.Contains(next) ? thing.name : Texts.Of("Home_Kept_Later").Replace("{thing}", thing.name).Replace("{level}", next.since.ToString());
+        var news = NewsOf(host);
+        var gift = TableRewardGroupUtility.Instance.Get(news?.present ?? Find(host)?.treats.FirstOrDefault() ?? 0);
+        if (ItemBaseUtility.Instance.Get(gift?.ItemIds[^1] ?? 0) is not { } thing) return "";
+        return news is null ? Texts.Of("Home_Kept_Treat").Replace("{thing}", thing.name) : thing.name;
     }
 
     /// <summary>Whether a visit there still brings something today.</summary>

@@ -9,7 +9,7 @@ sealed partial class Sights
 {
     SceneObject? shade;   // below what stands on the floor
 
-    /// <summary>It comes from where the last one was, rests at a thing, and runs on, soon when the guest comes near. The longer that goes on, the more it is out of breath: everybody catches it.</summary>
+    /// <summary>It comes from where the last one was, rests at a thing, and runs on, soon when the guest comes near. The longer that goes on, and the more often the guest misses it, the more it is out of breath: everybody catches it.</summary>
     IEnumerator Run(SceneObject mark)
     {
         const float resting = 2, tired = 0.4f, breath = 1.1f;    // seconds; the second is added each time, and the last is the least
@@ -22,20 +22,20 @@ sealed partial class Sights
         for (var runs = 0; ; runs++)
         {
             var thing = mark.GetAbove<Furniture>()!;
-            var end = IsSolid(mark) && !IsHalfHidden ? StandAt(thing) : SpotOf(thing);
+            var end = IsSolid(mark) && !IsHalfHidden ? StandAt(thing) : InPicture(mark, SpotOf(thing));
             SoundEngineAudioService.Instance.Play(Pastime.Sound);
             yield return Pastime.IsPeeping ? Peep(mark, end) : Pastime.IsRising ? Blow(mark, end) : Go(mark, end);
             if (!IsLeft(mark)) yield break;
             var (since, sung) = (Time.Now, Time.Now);
             var patience = resting + runs * tired + (IsHalfHidden ? hiding : 0);
-            while (Time.Now < since + patience && !(hasSlipped || !Pastime.IsRising && Time.Now > since + breath && (isStartled || IsGuestAt(end)) && !(IsHalfHidden && runs >= bold)))
+            while (IsTired ? !hasSlipped : Time.Now < since + patience && !(hasSlipped || !Pastime.IsRising && Time.Now > since + breath && (isStartled || IsGuestAt(end)) && !(IsHalfHidden && runs >= bold)))
             {
-                if (Pastime.IsRising) mark.Transform.Position += rise * Time.Delta * Vector3.UnitY;
-                if (Pastime.Flight is not null && Time.Now > sung + singing)
+                if (Pastime.IsRising && !IsTired) mark.Transform.Position += rise * Time.Delta * Vector3.UnitY;
+                if ((IsTired || Pastime.Flight is not null) && Time.Now > sung + singing)
                 {
                     sung = Time.Now;
                     SoundEngineAudioService.Instance.Play(Pastime.Sound);
-                    HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect("home/Notes"), end, BurstLife, flying.Transform));
+                    HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect(IsTired ? Pastime.Burst : "home/Notes"), end, BurstLife, flying.Transform));
                 }
                 yield return null;
                 if (!IsLeft(mark)) yield break;

@@ -16,6 +16,7 @@ sealed partial class Sights
     const float Tall = 2.4f;                   // the host
     const float Legs = 0.85f;                  // from the middle of what stands somewhere down, in units
     const int Slips = 2;   // of the last one that runs, before it is caught
+    const int Tiring = 4;  // misses
 
     static readonly Vector3 Aside = Vector3.Normalize(new Vector3(0.5f, 0, 1));   // what stands somewhere looks at the guest from the side
 
@@ -28,6 +29,7 @@ sealed partial class Sights
     double forgottenAt;    // and when that is
     double calmAt;         // when shy ones come back
     int inVain;
+    int misses;   // touches that have missed what runs, since the last one that didn't
     SceneObject? wanted;   // the mark of which the host has said where it hides,
     FurnitureInfo? named;  // and beside what
     Vector3 last;   // where the mark was that flies or runs from thing to thing
@@ -94,6 +96,18 @@ sealed partial class Sights
             left.Add(item, mark);
         }
         return left.Values.LastOrDefault();
+    }
+
+    /// <summary>Where all of it is seen: what is large comes down from the upper edge of the picture.</summary>
+    static Vector3 InPicture(SceneObject mark, Vector3 place)
+    {
+        const float step = 0.1f, most = 5;   // units
+        if (Camera.Main is not { } camera) return place;
+        var edge = camera.Aspect > 1 ? 0.03f : 0.12f;   // a part of the picture; in upright windows the host's name hangs there
+        var high = mark.GetAllBelow<MeshRenderer>(inactiveToo: true).Select(static body => body.Transform.LocalPosition.Y + body.LocalBounds.Max.Y * body.Transform.LocalScale.Y).DefaultIfEmpty().Max();
+        var lowest = place.Y - most;
+        while (place.Y > lowest && camera.WorldToView(place + high * Vector3.UnitY).Y > 1 - edge) place.Y -= step;
+        return place;
     }
 
     static void Enlarge(SceneObject? mark, float times)
@@ -198,6 +212,7 @@ sealed partial class Sights
         }
         if (!IsLeft(mark)) yield break;
         Enlarge(mark, larger);
+        mark.Transform.Position = InPicture(mark, mark.Transform.Position);
         mark.ActiveSelf = true;
         SoundEngineAudioService.Instance.Play(Pastime.Tune is { } tune ? tune + (Touched + covered.Count + left.Values.Count(static mark => mark.ActiveSelf)) : Pastime.Sound);
         yield return Wait.Seconds(listening);
@@ -333,6 +348,13 @@ sealed partial class Sights
     /// <summary>Whether a finger that has met this piece was meant for a mark: while the host's game runs, things without one stay quiet, and so do all while the host plays what is to be remembered. Where the marks hide, touching things is the game.</summary>
     public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && (IsToBeRemembered && IsPlaying || !(Pastime.IsBrief && IsToBeRemembered) && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true });
 
+    /// <summary>What runs has been missed so often that it sits down and waits for the guest.</summary>
+    bool IsTired => Pastime.IsRunning && misses >= Tiring;
+
+    /// <summary>The guest has missed a mark.</summary>
+    /// <returns>Whether it is tired now.</returns>
+    public bool Miss() => ++misses == Tiring && IsTired;
+
     /// <summary>The guest has touched something else. What hides close to that goes elsewhere.</summary>
     public void Startle(FurnitureInfo piece)
     {
@@ -347,7 +369,7 @@ sealed partial class Sights
         if (!left.TryGetValue(piece.itemId, out var mark) || (Pastime.IsRunning || Pastime.IsInTurn || Pastime.IsBrief) && !mark.ActiveSelf && !covered.Contains(mark)) return false;
         left.Remove(piece.itemId);
         if (left.Count == 1) covered.Clear();   // the last one isn't to be remembered
-        (inVain, wanted) = (0, null);
+        (inVain, misses, wanted) = (0, 0, null);
         if (Pastime.Tune is { } tune) SoundEngineAudioService.Instance.Play(tune + Touched);
         if (!mark.Alive()) return true;
         (found, foundUntil) = (mark.Transform.Position, Time.Now + BurstLife);

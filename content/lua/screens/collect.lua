@@ -45,6 +45,7 @@ local MOST = 12         -- pieces that fly to what they are for: they stand for 
 local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
 local TREAT, KEEPSAKE = 38051, 38100        -- what dancers get once a day, and the row before those of the great dances, by their stages: see tables/TableRewardGroup.txt
+local KEEPSAKES = { 5, 8, 12, 15, 18, 20, 23, 25, 26, 27, 28, 29, 30, 31 }       -- and after these others, for who has had one already
 local COPIES = 6        -- coins that fly for it
 local TREATED = "Party_Treated"     -- a note of the player's: the day on which they last got the first,
 local DANCED = "Party_Danced"       -- and the stage of the last great dance that they have danced to its end
@@ -56,7 +57,6 @@ local RENEWED = "Party_Renewed_"    -- and how often something was brought anew,
 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
 local IN_FRONT = { Finn = guests.WHOLE, Iris = guests.WHOLE }        -- who stands before the table, below the faces of the others
-local ASKING = 6        -- of them are seen asking for a dance
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HELLOS = 3        -- things that each of them says to who taps on them, one after the other
 local HURRY = 0.08      -- seconds from one to the next
@@ -393,10 +393,12 @@ local function hasDanced(stage)
     return not indexOf(waiting(), stage) and PlayerNotesExport.Get(DANCED, "") == tostring(stage)
 end
 
---- The keepsake of a night, as the row that holds it: that of a later one where the player has had the piece, as long as there is a new one.
+--- The keepsake of a night, as the row that holds it. Where the player has had the piece, perhaps because they have merged others, it is the next one that is new to them.
 local function keepsakeOf(stage)
-    for _, feast in ipairs(FEASTS) do
-        if feast >= stage and not LuaGamePlayExport.HasHadFurniture(rewards.best(KEEPSAKE + feast).item_id) then return KEEPSAKE + feast end
+    local own = indexOf(KEEPSAKES, stage)
+    for i = own, own + #KEEPSAKES - 1 do
+        local row = KEEPSAKE + KEEPSAKES[(i - 1) % #KEEPSAKES + 1]
+        if not LuaGamePlayExport.HasHadFurniture(rewards.best(row).item_id) then return row end
     end
     return KEEPSAKE + stage
 end
@@ -459,19 +461,19 @@ function Collect:winsToDance(all, finished, stage)
 end
 
 --- Large the great present that comes with the next dance, and how far it is to that, and to the present before it: a near one is told in words. A dance that
---- waits is the next one, with what the guests have for it.
+--- waits is the next one, with what the guests have for it: it is the one to which the button leads.
 function Collect:promise(all, finished)
     local great, next = feast(finished), self:winsTo(all, finished, finished + 1)
     local isNear = (next == 1 or next == 2) and not MADE[self.now.CollectToolIcon]
     if isNear then self:text("Sheet/Now/Words/Way", "Collect_Near_" .. next) end
     self:text("Sheet/Now/Wins", (next == 0 or isNear or great == finished + 1) and "" or texts.of(next == 1 and "Collect_Win" or "Collect_Wins", { count = next }))
-    local ready = dancing()
+    local ready = dancing() or #waiting() > 0 and danced()
     if ready then
         PlayerNotesExport.Set(PROMISED, "")
         return self:herald(ready, "Collect_Soon_Now", (treatFor(ready)))
     end
     local count = self:winsToDance(all, finished, great)
-    self:herald(great, count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { count = count }), { item = all[great].AwardItem, number = all[great].AwardCount })
+    self:herald(great, count == 0 and "Collect_Take_It" or texts.of(count == 1 and "Collect_Soon_Next" or "Collect_Soon", { less = count - 1, count = count }), { item = all[great].AwardItem, number = all[great].AwardCount })
 end
 
 function Collect:herald(stage, soon, gift)
@@ -565,11 +567,11 @@ end
 
 local comesToDance      -- the dance for which the player has said in the garden already that they come
 
---- All would like to dance.
+--- Somebody asks the player for a dance, each time somebody else.
 local function ask(stage, yes, no)
-    local people = { table.unpack(GUESTS, 1, math.min(invited(stage), ASKING)) }
+    local speaker, words = story.said("Party_Dance_Ask_" .. stage)
     PlayerNotesExport.Set(INVITED, PlayerNotesExport.Get(INVITED, "") .. " " .. stage)
-    popups.ask("Party_Dance_" .. stage, "Party_Dance_Ask", yes, no, false, nights[stage].picture, people)
+    popups.ask("Party_Dance_" .. stage, words, yes, no, false, nights[stage].picture, { speaker })
 end
 
 --- With a great present there is a dance, before anything else: whoever wants to dance waits for nothing. Then they go on.

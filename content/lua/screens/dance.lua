@@ -41,6 +41,7 @@ local BREATH = 2        -- beats for each stroke that blows it up
 local GROWN = 2         -- how large that becomes in the middle,
 local MIDDLE = 60       -- and how high that is,
 local SETTLES = 0.7     -- and the seconds for both and for the way to its place
+local ENTERS = 1.4      -- and for the way to the middle, where it comes from elsewhere
 local LOWER, SMALLER = 40, 0.8          -- how it gives way to the last words in upright windows
 local LIGHTS = 7        -- pictures on the floor
 local NIGHTLY = { "Floor/Lights", "Light", "Dark", "Sign" }         -- what only great dances have
@@ -119,12 +120,24 @@ function Dance:fall()
     self:picture("Scene/Sign/Picture", night.picture)
     UIWindowExport.SetAnchoredPosition(sign, 0, MIDDLE)
     self:swell(0, night.isBlown and 0 or 1)
+    self:enter()
     for i = 1, LIGHTS do self:picture("Scene/Floor/Lights/" .. i, self.lights.floor) end
     for _, part in ipairs(NIGHTLY) do self:show("Scene/" .. part, part ~= "Dark" or not night.isBlown) end
     self:show("Scene/Toys", true)
     if night.isThing then self:show("Scene/Things/Part" .. self.party.feast, false) end
     self.coming = self:onBeat(lasts, function() self:dawn() end)
     self:afterwards(lasts + FIRST_WORDS, self.ask)
+end
+
+--- Some of it doesn't grow there, but falls or rolls to the middle.
+function Dance:enter()
+    local sign, enters = self:find("Scene/Sign"), self.night.enters
+    UITweenRotationExport.Reset(sign, ENTERS, 0, 0, enters and enters.turns * 360 or 0, 0, 0, 0)
+    UITweenRotationExport.Play(sign, true, true)
+    if not enters then return end
+    self:swell(1, 1)
+    UITweenPositionExport.Reset(sign, ENTERS, enters.x, enters.y, 0, 0, MIDDLE, 0)
+    UITweenPositionExport.Play(sign, true, true)
 end
 
 --- It grows from one part of its size there to another.
@@ -330,7 +343,7 @@ end
 
 --- Which row it is, and what all of them bring.
 function Dance:showRound()
-    self:text("Said/Round/Words", texts.of("Party_Round", { round = self.danced + 1, all = ROWS }))
+    self:text("Said/Round/Words", self:isFirst() and "Party_Round_" .. self.party.feast or texts.of("Party_Round", { round = self.danced + 1, all = ROWS }))
     self:show("Said/Round/Treat", self.party.treat ~= nil)
     if self.party.treat then
         self:picture("Said/Round/Treat/Icon", self.party.treat.picture)

@@ -13,6 +13,7 @@ local TOAST_SECONDS = 3                -- at the least
 local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
 local HEIGHT, PICTURE, FACES = 680, 240, 100        -- of the sheet with a question, and of what a picture and those who ask add
+local ALONE = 1.4       -- how much larger somebody is who asks alone
 local ASIDE, TOP = 258, -76             -- where the picture is of what two others become: on the right
 local MIDDLE = 4        -- of the text alignments
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
@@ -69,6 +70,8 @@ function Confirm:opened(question)
     local people = question.people or {}
     self:show("Sheet/People", #people > 0)
     self:each("Sheet/People/Row/Face", people, function(face, who) face:picture("", guests.face(who)) end)
+    local size = #people == 1 and ALONE or 1
+    UIWindowExport.SetLocalScale(self:find("Sheet/People/Row"), size, size, 1)
     UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0) + (#people > 0 and FACES or 0))
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)

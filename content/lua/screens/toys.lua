@@ -13,6 +13,9 @@ local COMES, FLIES = 1, 0.5         -- seconds to its place, and from there to w
 local FOLLOWS = 0.09        -- from one to the next when all are set off
 local EMPTY, BLOWS = 0.5, 0.25          -- how large something is that has to be blown up, and the seconds of each breath
 local HOPS, HOPS_FROM = 0.5, 0.6            -- seconds in which one hops, and how small it is before
+local HIGH, ABOVE = 900, 220            -- of what can be touched, and how far its middle is above the place
+local FALLS, LATER = 3.4, 0.6          -- seconds in which one falls, and from one to the next
+local BOW = { { -424, -30 }, { -216, 26 }, { 0, 50 }, { 216, 26 }, { 424, -30 } }         -- where they wait in most nights
 
 local Toys = {}
 Toys.__index = Toys
@@ -21,7 +24,7 @@ local function place(i) return "Scene/Toys/" .. i end
 local function path(i) return place(i) .. "/Hops/Toy" end
 
 function toys.of(panel, touched)
-    local all = setmetatable({ panel = panel }, Toys)
+    local all = setmetatable({ panel = panel, falling = {} }, Toys)
     for i = 1, COUNT do panel:listen(place(i) .. "/Touch", "OnPointerClick", function() touched(all:nearest(i)) end) end
     return all
 end
@@ -40,7 +43,9 @@ function Toys:bring(trick, gone)
     local wait = gone and true or false
     self.trick, self.gone, self.isThere = trick, gone, {}
     self.breaths, self.blown = wait and trick.breaths or 0, {}
+    self.places = trick.places or BOW
     for i = 1, COUNT do
+        self:place(i)
         self.panel:picture(path(i) .. "/Picture", trick.toys[(i - 1) % #trick.toys + 1])
         self.panel:show(path(i) .. "/Picture", wait)
         self.panel:show(place(i) .. "/Touch", wait)
@@ -48,9 +53,33 @@ function Toys:bring(trick, gone)
         local size = self:size(i)
         UITweenScaleExport.Reset(self.panel:find(path(i)), 0, size, size, 1, size, size, 1)
         UITweenScaleExport.Play(self.panel:find(path(i)), true, true)
-        self:send(i, COMES, trick.from, trick.rest)
         self.isThere[i] = wait
+        clock.cancel(self.falling[i])
+        if not trick.falls then self:send(i, COMES, trick.from, trick.rest)
+        elseif wait then
+            self.panel:show(path(i) .. "/Picture", false)
+            self.falling[i] = clock.after(i * 2 % COUNT * LATER, function() self:fall(i) end)
+        end
     end
+end
+
+--- Each can be touched as far as half the way to the next, and anywhere on its way down.
+function Toys:place(i)
+    local spot, hops, touch = self.places[i], self.panel:find(place(i) .. "/Hops"), self.panel:find(place(i) .. "/Touch")
+    UIWindowExport.SetAnchoredPosition(self.panel:find(place(i)), spot[1], spot[2])
+    UIWindowExport.SetWidth(touch, (self.places[COUNT][1] - self.places[1][1]) / (COUNT - 1))
+    UIWindowExport.SetHeight(touch, self.trick.falls and 2 * HIGH or HIGH)
+    UIWindowExport.SetAnchoredPosition(touch, 0, self.trick.falls and 0 or ABOVE)
+    UITweenPositionExport.SetEnabled(hops, not self.trick.isStill)
+    if self.trick.isStill then UIWindowExport.SetAnchoredPosition(hops, 0, 0) end
+end
+
+--- It falls past the dancers, again and again, until somebody catches it.
+function Toys:fall(i)
+    if not self.isThere[i] or not self.panel.isOpen then return end
+    self.panel:show(path(i) .. "/Picture", true)
+    self:send(i, FALLS, self.trick.from, self.trick.rest)
+    self.falling[i] = clock.after(FALLS, function() self:fall(i) end)
 end
 
 function Toys:send(i, seconds, from, to)
@@ -115,7 +144,7 @@ function Toys:shower()
         self.panel:show(path(i) .. "/Picture", true)
         UITweenScaleExport.Reset(self.panel:find(path(i)), HOPS, HOPS_FROM, HOPS_FROM, 1, 1, 1, 1)
         UITweenScaleExport.Play(self.panel:find(path(i)), true, true)
-        self:launch(i, self.trick.rest)
+        self:launch(i, self.trick.falls and self.trick.from or self.trick.rest)
     end)
 end
 

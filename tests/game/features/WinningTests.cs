@@ -210,7 +210,7 @@ public class WinningTests : LevelTest
         foreach (var dance in (string[])["The balloon dance", "The fireworks dance"])
         {
             Run("require('collect').come()");
-            Assert.Equal((dance, "comes next!"), (At("Later/Feast"), At("Later/Soon")));
+            Assert.Equal((dance, "waits for you!"), (At("Later/Feast"), At("Later/Soon")));
             Person.WaitUntil("the party asks for a dance", static () => Person.Reads().Contains("Yes"));
             Person.Wait(0.5f);
             Person.Click("Yes");
@@ -220,8 +220,11 @@ public class WinningTests : LevelTest
             LeaveDance();
             Leave();
         }
+        const int hat = 9229, rocket = 9146;
+        foreach (var keepsake in (int[])[hat, rocket]) Player.AddItemWithResult(keepsake, 1, default);   // merged, or found elsewhere
         Run("require('collect').come()");
-        Assert.Equal(("The balloon dance", "Dance!"), (At("Later/Feast"), At("Dance/Label")));
+        Assert.Equal(("The fireworks dance", "waits for you!", "Dance!"), (At("Later/Feast"), At("Later/Soon"), At("Dance/Label")));
+        Assert.Equal("Songbird nest", At("Later/Crown/Name"));   // something new to the player
         Assert.Empty(Errors);
     }
 
@@ -278,7 +281,7 @@ public class WinningTests : LevelTest
         Person.WaitUntil("the party asks for a dance", static () => Person.Reads().Contains("Yes"), 20);
         Person.Wait(0.5f);
         Person.Click("Yes");
-        Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
+        Person.WaitUntil("it is light", static () => Person.Reads().Contains("1/3: Berry tower"), 20);
         Assert.DoesNotContain("Hop", Person.Reads());
         Assert.Equal(0, Player.BagData.GetItemCountWithId(keepsake));
         Person.WaitUntil("a button helps who touches nothing", static () => Person.Reads().Contains("Tap the strawberries!") && Person.Reads().Contains("Toss"), 10);
@@ -314,7 +317,7 @@ public class WinningTests : LevelTest
         for (var night = 0; night < 6; night++)
         {
             Person.Click("Collect(Clone)/Sheet/Dance");
-            Person.WaitUntil("it is light", static () => Person.Reads().Contains("Round 1 of 3"), 20);
+            Person.WaitUntil("it is light", static () => Person.Reads().Contains("1/3: Balloon puff"), 20);
             for (var touch = 0; touch < 10; touch++) Person.Click("CollectDance(Clone)/Scene/Toys/3/Touch");   // balloons are blown up first, and whoever taps on has the next one
             var row = Watch("Now you, without the pop!");
             foreach (var step in row.Where(static step => step != "Pop")) Person.Click(Person.PlaceOf(Scenes.FindAll<Text>().Find(text => Texts.Of(text.Content) == step && text.Transform.Parent?.Parent?.Object.Name == "Steps")!.Object));   // the purse has a star, too

@@ -1670,6 +1670,27 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void What_runs_waits_for_a_guest_who_has_missed_it_often()
+    {
+        const int misses = 4, lasting = 20;   // the second in seconds: nothing that runs rests for so long
+        GoHome();
+        Hosts.Last = "Hazel";
+        PlayerNotesExport.Set("Plan_Iris", "4");
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Assert.Equal("Home_Sights_Chase", HomeExport.GetSightsWords());
+        HomeExport.ShowNews();
+        Until("a note is out", static () => Marked.Any());
+        for (var miss = 0; miss < misses; miss++) HomeService.Instance.OnTapped(Home.GetFurnitureInfos().Values.First(static piece => MarkOn(piece) is null));
+        Until("it hears that", static () => Person.Reads().Contains("It's out of breath. Now!"));
+        Pass(6);
+        var note = Marked.Single();
+        Pass(lasting);
+        Assert.Equal(note, Marked.Single());
+        HomeService.Instance.OnTapped(note);
+        Assert.Equal(1, HomeExport.CountTouchedSights());
+    }
+
+    [Fact]
     public void What_was_seen_for_a_moment_is_shown_again_to_who_errs_asks_or_hesitates()
     {
         GoHome();
