@@ -238,7 +238,7 @@ local function play(self)
     local info = {}
     OuesideLevelGuideExport.LuaGetEasterEggsInfo(self.chosen, info)
     self:close()
-    start:open(info.level_id)
+    start.play(info.level_id)
 end
 
 --- What the garden has for all its secrets.
@@ -255,10 +255,10 @@ end
 
 Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Told/Play"] = play, ["Sheet/Secrets/Take"] = take }
 
---- How many are missing until they bring what.
-local function ahead(aim)
-    local missing = aim.needs - aim.now
-    return missing > 0 and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or ""
+--- How many are missing until they bring what. Secrets count when their levels are won.
+local function ahead(aim, isSmall)
+    local missing, words = aim.needs - aim.now, isSmall and "Eggs_Ahead" or "Eggs_Levels"
+    return missing > 0 and texts.of(missing == 1 and words .. "_One" or words, { left = missing, gift = aim.name }) or ""
 end
 
 --- @param egg What was found.
@@ -276,7 +276,7 @@ function Lost:opened(egg, coins, aim, taken)
     self:text("Sheet/Name", "Egg_" .. egg.id)
     local left = Eggs.left()        -- as the button in the garden says
     local hidden = texts.of(left == 0 and "Eggs_Last" or left == 1 and "Eggs_One" or "Eggs_Left", { left = left })
-    self:text("Sheet/Left", aim and not aims.isReached(aim) and hidden .. "\n" .. ahead(aim) or hidden)
+    self:text("Sheet/Left", aim and not aims.isReached(aim) and hidden .. "\n" .. ahead(aim, egg.isSmall) or hidden)
     local who, words = thanks(egg)
     if coins then self.answer = texts.of("Eggs_Returned", { name = who, coins = coins }) end
     self:text("Sheet/Take/Label", egg.isSmall and texts.of("Eggs_Return", { name = who }) or "Eggs_Play")
@@ -285,9 +285,9 @@ function Lost:opened(egg, coins, aim, taken)
     guests.speak(self, "Host/Guest", who)
 end
 
-function Lost:closed() guests.leave() end
-
-function Lost:gone()
+--- What follows is there at once: whoever taps on finds no present over the next panel.
+function Lost:closed()
+    guests.leave()
     if self.answer then popups.remark(self.answer) end
     self.taken(self.goesOn)
 end
@@ -310,8 +310,8 @@ local function offer()
     coming = nil
     if not level or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     if not egg then return start:open(level) end
-    Lost:open(egg, nil, nil, function(goesOn)
-        if goesOn then start:open(level) end
+    Lost:open(egg, nil, garden(), function(goesOn)
+        if goesOn then start.play(level) end
     end)
 end
 
