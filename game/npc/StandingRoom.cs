@@ -79,7 +79,8 @@ static class StandingRoom
         if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
 
         static bool IsOpen(Vector3 place) => IsSeen(place) && (IsSeen(place + Talking * Vector3.UnitX) || IsSeen(place - Talking * Vector3.UnitX));
-        static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !CameraOcclusionDetection.IsHidden(place, isPartly: true);
+        static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !CameraOcclusionDetection.IsHidden(place, isPartly: true)
+            && !CameraOcclusionDetection.IsHidden(Bounds.Around(place + Tall / 2 * Vector3.UnitY, new Vector3(1.2f, Tall, 1)), Camera.Main!.Transform.Position);   // farther away than the picture's middle, trees hide more
     }
 
     /// <summary>The nearest free place for somebody, best where nothing covers them; none where it is too crowded.</summary>
@@ -131,7 +132,7 @@ static class StandingRoom
     {
         foreach (var thing in Things)
         {
-            var (far, broad) = PerWorld<Search>.Current.IsFor(thing) ? (5.5f, 1.6f) : (3.4f, 1);   // hats hide as much
+            var (far, broad) = PerWorld<Search>.Current.IsFor(thing) ? (5.5f, 1.6f) : (3.4f, 1.4f);   // hats hide as much
             if (IsBefore(place, thing with { Y = 0 }, toPlayer, far, broad)) return true;
         }
         return false;
@@ -158,7 +159,7 @@ static class StandingRoom
     /// <summary>Where the player's character stops who is sent there: beside what the player may look for, not before it.</summary>
     public static Vector3 BesideFind(Vector3 wanted, Agent agent) => HidesFind(wanted, AgentDirection.GetDirection(AgentDirectionType.Camera)) ? Near(wanted, agent) : wanted;
 
-    /// <summary>The player has found something: their character goes on if it stands before it, or is on the way there.</summary>
+    /// <summary>The player wants to see what they have found, or may look for: their character goes on if it stands before it, or is on the way there.</summary>
     public static void ShowFind()
     {
         if (AgentService.Instance.MainAgent is not { } main) return;

@@ -276,7 +276,8 @@ function Lost:opened(egg, coins, aim, taken)
     self:text("Sheet/Name", "Egg_" .. egg.id)
     local left = Eggs.left()        -- as the button in the garden says
     local hidden = texts.of(left == 0 and "Eggs_Last" or left == 1 and "Eggs_One" or "Eggs_Left", { left = left })
-    self:text("Sheet/Left", aim and not aims.isReached(aim) and hidden .. "\n" .. ahead(aim, egg.isSmall) or hidden)
+    local promise = aim and ahead(aim, egg.isSmall) or ""
+    self:text("Sheet/Left", promise == "" and hidden or egg.isSmall and hidden .. "\n" .. promise or promise)
     local who, words = thanks(egg)
     if coins then self.answer = texts.of("Eggs_Returned", { name = who, coins = coins }) end
     self:text("Sheet/Take/Label", egg.isSmall and texts.of("Eggs_Return", { name = who }) or "Eggs_Play")
