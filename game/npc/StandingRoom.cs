@@ -79,9 +79,11 @@ static class StandingRoom
         if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
 
         static bool IsOpen(Vector3 place) => IsSeen(place) && (IsSeen(place + Talking * Vector3.UnitX) || IsSeen(place - Talking * Vector3.UnitX));
-        static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !CameraOcclusionDetection.IsHidden(place, isPartly: true)
-            && !CameraOcclusionDetection.IsHidden(Bounds.Around(place + Tall / 2 * Vector3.UnitY, new Vector3(1.2f, Tall, 1)), Camera.Main!.Transform.Position);   // farther away than the picture's middle, trees hide more
+        static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !IsHiddenAnywhere(place);
     }
+
+    /// <summary>Whether a tree or a house hides any of somebody there, now or when the camera has come along.</summary>
+    static bool IsHiddenAnywhere(Vector3 place) => CameraOcclusionDetection.IsHidden(place, isPartly: true) || CameraOcclusionDetection.IsHidden(place, isPartly: true, isFromHere: true);
 
     /// <summary>The nearest free place for somebody, best where nothing covers them; none where it is too crowded.</summary>
     /// <param name="isCovered">They go for that reason only.</param>
@@ -216,7 +218,7 @@ static class StandingRoom
     /// <summary>Others make way, the main character doesn't, and nobody speaks from behind its hat. A place that is taken is worse than one that a tree hides, or where a lamp stands between the two. Whoever wanted to stand in a flower bed would stop before the other one, and hide them.</summary>
     static int Worth(Vector3 spot, Agent guest, Agent? main, Vector3 listener) =>
         !IsInView(spot) || !IsOnGround(spot) || main is not null && main != guest && (IsTight(main, spot) || IsBehindMain(spot)) ? 0
-        : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) || CameraOcclusionDetection.IsHidden((spot + listener) / 2, isPartly: true) ? 2 : Seen;
+        : !IsFree(spot, guest) ? 1 : IsHiddenAnywhere(spot) || CameraOcclusionDetection.IsHidden((spot + listener) / 2, isPartly: true) ? 2 : Seen;
 
     /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>
     /// <param name="leeway">So much of the window they may be nearer to all that: whoever has begun to speak isn't silenced by the camera's next breath.</param>
