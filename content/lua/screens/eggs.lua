@@ -149,8 +149,8 @@ function Eggs:update()
     self.chosen = self.chosen or (first or lost[1] or secrets[1] or {}).id
     self:text("Sheet/Heading/Title", left > 0 and texts.of("Eggs_Title", { left = left }) or "Eggs_Heading")
     self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or isAnyFound and self.tomorrow() or "")
-    self:list("Sheet/Lost", lost, three(0))
-    self:list("Sheet/Secrets", secrets, garden())
+    self:list("Sheet/Lost", lost, three(0), "Eggs_Aim")
+    self:list("Sheet/Secrets", secrets, garden(), "Eggs_Aim_Levels")
     self:show("Sheet/Secrets/Take", self.isReady())
     self:glint("Sheet/Secrets/Take", self.isReady())
 end
@@ -162,11 +162,11 @@ function Eggs.tomorrow()
     return waiting > 0 and "Eggs_Tomorrow" or "Eggs_Wait"
 end
 
---- Shows things of one kind, and what they lead to together.
-function Eggs:list(path, eggs, aim)
+--- Shows things of one kind, and in some words what they lead to together.
+function Eggs:list(path, eggs, aim, words)
     self:show(path .. "/Aim", aim ~= nil)
     if aim then aims.show(views.of(self:find(path .. "/Aim")), aim) end
-    self:text(path .. "/Words", aim and texts.of("Eggs_Aim", { count = aim.needs, gift = aim.name }) or "")        -- what is still missing would be one number too many
+    self:text(path .. "/Words", aim and texts.of(words, { count = aim.needs, gift = aim.name }) or "")        -- what is still missing would be one number too many
     self:each(path .. "/All/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
         view:show("Unknown", not isKnown(egg))
