@@ -190,7 +190,9 @@ public sealed partial class Agent : Component, ITappedCharacter
     }
 
     /// <summary>The player's own character stands before whatever they have walked to, and nobody means who just passes by, or stands where something glitters.</summary>
-    public bool GivesWay => AgentService.Instance.MainAgent == this || Time.Now - standsSince < Passing || StandingRoom.HidesThing(GetWorldPosition());
+    public bool GivesWay => AgentService.Instance.MainAgent == this || HasJustCome || StandingRoom.HidesThing(GetWorldPosition());
+
+    public bool HasJustCome => Time.Now - standsSince < Passing;
 
     public void OnTapped() => Get<InteractWithTouch>()!.OnTapped();
 

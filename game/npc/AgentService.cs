@@ -221,7 +221,7 @@ public static class AgentExport
 
         static bool IsCut(Vector3 feet)
         {
-            const float tall = 2.2f, broad = 0.8f;   // units: with their hats, and from their middle to each side
+            const float tall = 2.2f, broad = 1;   // units: with their hats, and from their middle to each side
             if (Camera.Main is not { } camera || camera.WorldToView(feet) is not { Z: > 0 } low) return false;
             var (high, reach) = (camera.WorldToView(feet + tall * Vector3.UnitY), camera.WorldToView(feet + broad * camera.Transform.Right).X - low.X);
             return MathF.Min(low.X, 1 - low.X) < reach || low.Y < 0 || high.Y > 1;

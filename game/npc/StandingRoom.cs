@@ -79,8 +79,11 @@ static class StandingRoom
         if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
 
         static bool IsOpen(Vector3 place) => IsSeen(place) && (IsSeen(place + Talking * Vector3.UnitX) || IsSeen(place - Talking * Vector3.UnitX));
-        static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !CameraOcclusionDetection.IsHidden(place, isPartly: true);
+        static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !IsHiddenAnywhere(place);
     }
+
+    /// <summary>Whether a tree or a house hides any of somebody there, now or when the camera has come along.</summary>
+    static bool IsHiddenAnywhere(Vector3 place) => CameraOcclusionDetection.IsHidden(place, isPartly: true) || CameraOcclusionDetection.IsHidden(place, isPartly: true, isFromHere: true);
 
     /// <summary>The nearest free place for somebody, best where nothing covers them; none where it is too crowded.</summary>
     /// <param name="isCovered">They go for that reason only.</param>
@@ -131,7 +134,7 @@ static class StandingRoom
     {
         foreach (var thing in Things)
         {
-            var (far, broad) = PerWorld<Search>.Current.IsFor(thing) ? (5.5f, 1.6f) : (3.4f, 1);   // hats hide as much
+            var (far, broad) = PerWorld<Search>.Current.IsFor(thing) ? (5.5f, 1.6f) : (3.4f, 1.4f);   // hats hide as much
             if (IsBefore(place, thing with { Y = 0 }, toPlayer, far, broad)) return true;
         }
         return false;
@@ -158,7 +161,7 @@ static class StandingRoom
     /// <summary>Where the player's character stops who is sent there: beside what the player may look for, not before it.</summary>
     public static Vector3 BesideFind(Vector3 wanted, Agent agent) => HidesFind(wanted, AgentDirection.GetDirection(AgentDirectionType.Camera)) ? Near(wanted, agent) : wanted;
 
-    /// <summary>The player has found something: their character goes on if it stands before it, or is on the way there.</summary>
+    /// <summary>The player wants to see what they have found, or may look for: their character goes on if it stands before it, or is on the way there.</summary>
     public static void ShowFind()
     {
         if (AgentService.Instance.MainAgent is not { } main) return;
@@ -215,7 +218,7 @@ static class StandingRoom
     /// <summary>Others make way, the main character doesn't, and nobody speaks from behind its hat. A place that is taken is worse than one that a tree hides, or where a lamp stands between the two. Whoever wanted to stand in a flower bed would stop before the other one, and hide them.</summary>
     static int Worth(Vector3 spot, Agent guest, Agent? main, Vector3 listener) =>
         !IsInView(spot) || !IsOnGround(spot) || main is not null && main != guest && (IsTight(main, spot) || IsBehindMain(spot)) ? 0
-        : !IsFree(spot, guest) ? 1 : CameraOcclusionDetection.IsHidden(spot, isPartly: true) || CameraOcclusionDetection.IsHidden((spot + listener) / 2, isPartly: true) ? 2 : Seen;
+        : !IsFree(spot, guest) ? 1 : IsHiddenAnywhere(spot) || CameraOcclusionDetection.IsHidden((spot + listener) / 2, isPartly: true) ? 2 : Seen;
 
     /// <summary>Whether the player sees all of somebody there, hat and all: neither at the window's edge nor behind what stands there, the counters above, the buttons at the right and the larger ones below.</summary>
     /// <param name="leeway">So much of the window they may be nearer to all that: whoever has begun to speak isn't silenced by the camera's next breath.</param>

@@ -1,9 +1,10 @@
 using System.Numerics;
 
-/// <summary>Lets everybody be seen: whoever stands before or behind somebody else, before something hidden or behind buttons for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
+/// <summary>Lets everybody be seen: whoever stands before or behind somebody else, before something hidden or behind buttons for a while steps aside and finds something else to do, the player's own character only from before something hidden, and whoever is right before the eye isn't seen.</summary>
 sealed class StepAside : Component
 {
     const float Patience = 1;   // seconds; others may only pass by
+    const float Own = 4;        // seconds that the player's own character stays where it was sent
     const float Calm = 4;       // seconds more until who is only covered tries again
     const float Close = 1.4f;   // times as large as people are seen usually
     const float Seen = 2.2f;    // units before the player's own character and whoever talks: who passes there hides them
@@ -31,12 +32,25 @@ sealed class StepAside : Component
             CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && !IsDressing && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
         hasJustCome = false;
         owner.navMeshAgent?.Sight = owner == AgentService.Instance.MainAgent || chat is { IsTalking: true } ? Seen * AgentDirection.GetDirection(AgentDirectionType.Camera) : default;
+        if (owner == AgentService.Instance.MainAgent)
+        {
+            UncoverFind();
+            return;
+        }
         var stands = IsFree && Stands(owner);
         var isInTheWay = stands && (IsInTheWay() || StandingRoom.HidesThing(Transform.Position) || !StandingRoom.IsOnGround(Transform.Position));
         waited = isInTheWay || stands && IsCovered ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = isInTheWay ? 0 : -Calm;
         Go(isCovered: !isInTheWay);
+    }
+
+    void UncoverFind()
+    {
+        waited = IsIdle && !IsDressing && Stands(owner) && chat is not { IsTalking: true } ? waited + Time.Delta : 0;
+        if (waited < Own) return;
+        waited = 0;
+        StandingRoom.ShowFind();
     }
 
     /// <summary>As the player sees the garden usually.</summary>
@@ -75,8 +89,11 @@ sealed class StepAside : Component
     /// <summary>The dressing room has an eye of its own, wherever that of the garden is.</summary>
     bool IsDressing => Object.Layer == LayerUtil.MakeUp;
 
-    /// <summary>It is not the player's, and has neither a job nor somebody to talk to.</summary>
-    bool IsFree => owner != AgentService.Instance.MainAgent && owner is { EnableUpdate: true, state: Agent.State.Auto, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false }
+    /// <summary>It is not the player's, and has nothing else to do.</summary>
+    bool IsFree => owner != AgentService.Instance.MainAgent && IsIdle;
+
+    /// <summary>It has neither a job nor somebody to talk to.</summary>
+    bool IsIdle => owner is { EnableUpdate: true, state: Agent.State.Auto, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false }
         && owner.Brain.GetFirstGoal() is not GoalFinishGroup { Group.type: < 0 };
 
     static bool Stands(Agent agent) => agent.navMeshAgent is { HasPath: false };

@@ -149,8 +149,8 @@ function Eggs:update()
     self.chosen = self.chosen or (first or lost[1] or secrets[1] or {}).id
     self:text("Sheet/Heading/Title", left > 0 and texts.of("Eggs_Title", { left = left }) or "Eggs_Heading")
     self:text("Sheet/Words", self.isReady() and "Eggs_Present" or first and "Eggs_Search" or isAnyFound and self.tomorrow() or "")
-    self:list("Sheet/Lost", lost, three(0))
-    self:list("Sheet/Secrets", secrets, garden())
+    self:list("Sheet/Lost", lost, three(0), "Eggs_Aim")
+    self:list("Sheet/Secrets", secrets, garden(), "Eggs_Aim_Levels")
     self:show("Sheet/Secrets/Take", self.isReady())
     self:glint("Sheet/Secrets/Take", self.isReady())
 end
@@ -162,11 +162,11 @@ function Eggs.tomorrow()
     return waiting > 0 and "Eggs_Tomorrow" or "Eggs_Wait"
 end
 
---- Shows things of one kind, and what they lead to together.
-function Eggs:list(path, eggs, aim)
+--- Shows things of one kind, and in some words what they lead to together.
+function Eggs:list(path, eggs, aim, words)
     self:show(path .. "/Aim", aim ~= nil)
     if aim then aims.show(views.of(self:find(path .. "/Aim")), aim) end
-    self:text(path .. "/Words", aim and texts.of("Eggs_Aim", { count = aim.needs, gift = aim.name }) or "")        -- what is still missing would be one number too many
+    self:text(path .. "/Words", aim and texts.of(words, { count = aim.needs, gift = aim.name }) or "")        -- what is still missing would be one number too many
     self:each(path .. "/All/Thing", eggs, function(view, egg)
         view:show("Picture", isKnown(egg))
         view:show("Unknown", not isKnown(egg))
@@ -238,7 +238,7 @@ local function play(self)
     local info = {}
     OuesideLevelGuideExport.LuaGetEasterEggsInfo(self.chosen, info)
     self:close()
-    start:open(info.level_id)
+    start.play(info.level_id)
 end
 
 --- What the garden has for all its secrets.
@@ -255,10 +255,10 @@ end
 
 Eggs.clicks = { ["Sheet/Told/Ask"] = ask, ["Sheet/Told/Play"] = play, ["Sheet/Secrets/Take"] = take }
 
---- How many are missing until they bring what.
-local function ahead(aim)
-    local missing = aim.needs - aim.now
-    return missing > 0 and texts.of(missing == 1 and "Eggs_Ahead_One" or "Eggs_Ahead", { left = missing, gift = aim.name }) or ""
+--- How many are missing until they bring what. Secrets count when their levels are won.
+local function ahead(aim, isSmall)
+    local missing, words = aim.needs - aim.now, isSmall and "Eggs_Ahead" or "Eggs_Levels"
+    return missing > 0 and texts.of(missing == 1 and words .. "_One" or words, { left = missing, gift = aim.name }) or ""
 end
 
 --- @param egg What was found.
@@ -276,7 +276,8 @@ function Lost:opened(egg, coins, aim, taken)
     self:text("Sheet/Name", "Egg_" .. egg.id)
     local left = Eggs.left()        -- as the button in the garden says
     local hidden = texts.of(left == 0 and "Eggs_Last" or left == 1 and "Eggs_One" or "Eggs_Left", { left = left })
-    self:text("Sheet/Left", aim and not aims.isReached(aim) and hidden .. "\n" .. ahead(aim) or hidden)
+    local promise = aim and ahead(aim, egg.isSmall) or ""
+    self:text("Sheet/Left", promise == "" and hidden or egg.isSmall and hidden .. "\n" .. promise or promise)
     local who, words = thanks(egg)
     if coins then self.answer = texts.of("Eggs_Returned", { name = who, coins = coins }) end
     self:text("Sheet/Take/Label", egg.isSmall and texts.of("Eggs_Return", { name = who }) or "Eggs_Play")
@@ -285,9 +286,9 @@ function Lost:opened(egg, coins, aim, taken)
     guests.speak(self, "Host/Guest", who)
 end
 
-function Lost:closed() guests.leave() end
-
-function Lost:gone()
+--- What follows is there at once: whoever taps on finds no present over the next panel.
+function Lost:closed()
+    guests.leave()
     if self.answer then popups.remark(self.answer) end
     self.taken(self.goesOn)
 end
@@ -310,8 +311,8 @@ local function offer()
     coming = nil
     if not level or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     if not egg then return start:open(level) end
-    Lost:open(egg, nil, nil, function(goesOn)
-        if goesOn then start:open(level) end
+    Lost:open(egg, nil, garden(), function(goesOn)
+        if goesOn then start.play(level) end
     end)
 end
 

@@ -123,6 +123,7 @@ end
 function Gardens:choose(number)
     local point = self.points[number]
     self.chosen = point.garden
+    self:text("Sheet/Name", point.isOpen and point.name or "?")
     local text = point.isOpen and "popUp_unlockText" or "popUp_lockText"
     self:text("Sheet/Text", point[text] .. (point[text .. "2"] ~= "" and "\n" .. point[text .. "2"] or ""))
     local isHere = point.garden == GardenExport.LuaGetCurrGardenId()

@@ -32,6 +32,18 @@ local PLENTY = 6        -- boosters, of all kinds: whoever has so many may well 
 
 local Start = panels.dialog { name = "LevelStart" }
 
+--- Boosters that whoever has them for a day wouldn't leave at home.
+local function free()
+    local chosen = {}
+    for _, booster in ipairs(BOOSTERS) do
+        if LuaGamePlayExport.IsFreeToday(booster.item) and SystemUnlockExport.CheckOutLevelGuide(booster.opens) then chosen[booster.name] = 1 end
+    end
+    return chosen
+end
+
+--- Begins the level at once: the player has just said that they want to play it.
+function Start.play(number) return level.play(number, free()) end
+
 --- The player wants to play the level. What they have just found opens first.
 function Start:come(number)
     local from = layers.front("back")
@@ -42,11 +54,8 @@ end
 
 --- @param missing How much was missing, when the player has just lost the level.
 function Start:opened(number, missing)
-    self.number, self.chosen, self.isLost = number, {}, missing ~= nil
+    self.number, self.chosen, self.isLost = number, free(), missing ~= nil
     self.sound = missing and "Loss" or "Open"
-    for _, booster in ipairs(BOOSTERS) do       -- who has them for a day wouldn't leave them at home
-        if LuaGamePlayExport.IsFreeToday(booster.item) and SystemUnlockExport.CheckOutLevelGuide(booster.opens) then self.chosen[booster.name] = 1 end
-    end
     local info = level.info(number)
     self.purse:open()
     self:text("Sheet/Heading/Title", level.title(info))

@@ -21,11 +21,11 @@ static class EggTrail
     /// <summary>What the player has just found: the same tap finds nothing else, and nobody speaks of other things.</summary>
     public static LogicObjectEasterEggs? Tapped => Hidden.FirstOrDefault(static egg => egg.IsTapped);
 
-    /// <summary>Who taps right beside something hidden has found it. Near it they are told so, once they need help.</summary>
+    /// <summary>Who taps right beside something hidden has found it, unless somebody stands before it. Near it they are told so, once they need help.</summary>
     public static void OnTapped(Vector3 place)
     {
         if (Tapped is not null || AgentService.Instance.MainAgent is not { } walker || Hidden.OrderByDescending(egg => egg.IsSeenBefore(place)).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { } egg) return;
-        if ((Distance(egg, place) < Beside || egg.IsSeenBefore(place)) && IsInSight(egg))
+        if ((Distance(egg, place) < Beside || egg.IsSeenBefore(place)) && IsInSight(egg) && !IsCovered(egg))
         {
             egg.OnClick();
             return;
@@ -38,7 +38,7 @@ static class EggTrail
     /// <summary>Finds what the player has seen at that point of the screen just before.</summary>
     public static bool TakesTap(Vector2 finger)
     {
-        if (Hidden.FirstOrDefault(egg => egg.WasSeenAt(finger)) is not { } egg) return false;
+        if (Hidden.FirstOrDefault(egg => egg.WasSeenAt(finger) && !IsCovered(egg)) is not { } egg) return false;
         egg.OnClick();
         return true;
     }
@@ -103,7 +103,7 @@ static class EggTrail
 
     /// <summary>The nearest neighbour whom the player sees.</summary>
     static Agent? Witness(Vector3 place) => AgentService.Instance.Agents
-        .Where(static agent => agent != AgentService.Instance.MainAgent && agent.npcType == "Person" && !IsOnErrand(agent) && agent.Get<PopupChat>() is { IsWellInSight: true })
+        .Where(static agent => agent != AgentService.Instance.MainAgent && agent.npcType == "Person" && !IsOnErrand(agent) && agent.Get<PopupChat>() is { IsWellInSight: true } && !CameraOcclusionDetection.IsHidden(agent.GetWorldPosition(), isPartly: true))
         .MinBy(agent => Vector3.Distance(agent.GetWorldPosition(), place));
 
     /// <summary>They may wait for the player all day with what they have to tell.</summary>

@@ -50,14 +50,14 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         beckonsUntil = beckonsFrom + seconds;
     }
 
-    /// <summary>The camera comes close to it for so many seconds, unless the player moves it, and doesn't leave it afterwards, until it is found.</summary>
-    public void Face(float seconds) => Face(Middle, new Vector3(3, 2.4f, 3), seconds);
+    /// <summary>The camera comes close to it for so many seconds, unless the player moves it, and doesn't leave it afterwards, until it is found. From what is found it goes back to what the player had before them.</summary>
+    public void Face(float seconds) => Face(Middle, new Vector3(3, 2.4f, 3), seconds, stays: !IsTapped);
 
     /// <summary>The same from farther away, and for a place somewhere beside it: the player still has to find it.</summary>
     public void FaceAround(float seconds)
     {
         soughtUntil = Time.Now + seconds;
-        Face(Surroundings.Center, Around, seconds);
+        Face(Surroundings.Center, Around, seconds, stays: true);
     }
 
     /// <summary>A part of the garden in which it isn't in the middle. From where the camera sees all of that, no lamp, tree or house stands before it, if there is such a place.</summary>
@@ -80,11 +80,11 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         }
     }
 
-    static void Face(Vector3 place, Vector3 size, float seconds)
+    static void Face(Vector3 place, Vector3 size, float seconds, bool stays)
     {
         if (WorldInputManager.Instance?.worldController is not { } view) return;
         view.Show(Bounds.Around(place, size), seconds, closest: 1);
-        view.StayWith(place);
+        if (stays) view.StayWith(place);
     }
 
     /// <summary>Whether it was at that point of the screen when the player's finger set out for it, and the camera has moved on.</summary>
@@ -115,7 +115,9 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         ? (seen.AsVector2(), Radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z))
         : null;
 
-    bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
+    bool IsFound => State == EasterEggsService.Completed;
+
+    int State => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId)?.type ?? 0;
 
     /// <summary>The story has come so far that it can be found, and the day has brought it.</summary>
     bool IsOpen => isOut && !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));
@@ -165,7 +167,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     {
         if (row is null) return;
         var isOpen = IsOpen;
-        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : KeepsTaps && IsTapped ? Leaps : canHint && (IsNear || IsBeckoning && Time.Now >= beckonsFrom) ? Hints : Rests;   // it would stand before the people
+        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : KeepsTaps && IsTapped ? Leaps : canHint && (State == 0 && IsNear || IsBeckoning && Time.Now >= beckonsFrom) ? Hints : Rests;   // it would stand before the people
         if (now != shown) Show(now);
         if (Seen is { } seen) Remember(seen.Middle);
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);

@@ -50,10 +50,11 @@ public sealed class CameraOcclusionDetection : Component
 
     /// <summary>Whether a tree or a house would have to give way for somebody who stands there.</summary>
     /// <param name="isPartly">Whether it hides any of them at all.</param>
-    public static bool IsHidden(Vector3 place, bool isPartly = false)
+    /// <param name="isFromHere">The camera won't come along: away from the middle of its picture, trees hide something else.</param>
+    public static bool IsHidden(Vector3 place, bool isPartly = false, bool isFromHere = false)
     {
         if (Camera.Main is not { } camera) return false;
-        var eye = place - camera.Transform.Forward * FarAway;
+        var eye = isFromHere ? camera.Transform.Position : place - camera.Transform.Forward * FarAway;
         return HiddenBy(null, place, eye) > (isPartly ? 0 : MostHidden) || isPartly && HiddenBy(null, place, eye, Cheeks) > 0;
     }
 

@@ -36,21 +36,20 @@ public class EggTests : LevelTest
         Person.WaitUntil("its story is over", static () => !GameCinematicExport.IsPlaying());
     }
 
-    /// <summary>Whoever sees or skips the scene of a find hears what it was before its level is offered.</summary>
+    /// <summary>Whoever sees or skips the scene of a find hears what it was, and can play its level.</summary>
     static void SkipFound()
     {
         Skip(Found);
         Person.WaitUntil("it is told what was found", static () => Person.Reads().Contains("The snail with the lantern"));
         Person.Wait(0.6f);
-        Assert.False(Person.Sees("Sheet/Play"));
-        Person.Click("Sheet/Take");
     }
 
-    static void WinItsLevel()
+    /// <param name="play">The button for that, which begins it at once.</param>
+    static void WinItsLevel(string play = "Sheet/Take")
     {
-        Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
+        Person.WaitUntil("its level is offered", () => Person.Sees(play));
         Person.Wait(0.5f);
-        Person.Click("Sheet/Play");
+        Person.Click(play);
         WaitFor("Battle");
         WaitForMove();
         Assert.Equal(Level, VXMapController.Instance!.Map.MapInfo!.Id);
@@ -263,15 +262,13 @@ public class EggTests : LevelTest
         EnterWithFence();
         Hidden.OnClick();
         SkipFound();
-        Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
-        Person.Wait(0.5f);
-        Person.Click("Sheet/Play");
+        Person.Click("Sheet/Take");
         WaitFor("Battle");
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
         Assert.Equal(Player.CurrentLevel, Player.StartGameLevel);
         Hidden.OnClick();
-        WinItsLevel();
+        WinItsLevel("Sheet/Play");
         ComeBack();
         Skip(Won);
         Assert.Empty(Errors);
@@ -300,7 +297,7 @@ public class EggTests : LevelTest
     }
 
     [Fact]
-    public void Nobody_who_stands_before_it_takes_the_tap()
+    public void Nobody_finds_it_through_who_stands_before_it_but_they_go_aside()
     {
         EnterWithFence();
         var place = Hidden.Middle with { Y = 0 };
@@ -310,9 +307,18 @@ public class EggTests : LevelTest
         basil.EnableUpdate = false;   // he has nothing else to do
         basil.SetWorldPosition(place - new Vector3(0, 0, 0.6f));
         Person.Wait(1);
-        var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
-        Person.Click(new Vector2(seen.X, seen.Y));
+        Tap();
+        Assert.False(Hidden.IsTapped);
+        basil.EnableUpdate = true;
+        Person.Wait(8);   // he answers first
+        Tap();
         Assert.True(Hidden.IsTapped);
+
+        static void Tap()
+        {
+            var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
+            Person.Click(new Vector2(seen.X, seen.Y));
+        }
     }
 
     /// <summary>The ground that is seen there is farther away.</summary>

@@ -66,7 +66,7 @@ public class PickingTests : WorldTest
     [InlineData("thing 5; person 3", "person")]
     [InlineData("thing 3; person 5", "thing")]
     [InlineData("thing 5; person 5", "thing")]
-    [InlineData("thing 5 first; person 3", "thing")]   // who stands before something hidden
+    [InlineData("thing 5 first; person 3", "person")]   // nobody finds what they can't see
     [InlineData("thing 3; person 5; button 6", "button")]   // it is drawn over all else
     [InlineData("thing 3; ground 9", "thing ground")]   // people go there, too
     [InlineData("keeper 3; ground 9", "keeper")]
