@@ -251,7 +251,7 @@ function Fame:promise(level, last)
         local picture, name = presentOf(self.fame, number)
         local gift = levelOf(self.fame, number).icon[1]
         view:text("Badge/Level", number)
-        view:text("Name", gift and rewards.isChest(gift.itemid) and "SignIn_Hint_" .. gift.itemid or name)        -- of a chest what is in it
+        view:text("Name", gift and rewards.isChest(gift.itemid) and "Fame_Chest_" .. gift.itemid or name)        -- of a chest what is in it
         view:picture("Slot/Icon", picture)
         view:picture("Slot", number == great and "chosen" or "slot")
         view:show("Check", number <= level and not isWrapped(number))
