@@ -403,7 +403,8 @@ end)
 local function inTurn(pieces)
     local things, floors = {}, {}
     for _, piece in ipairs(pieces) do table.insert(HomeExport.NeedsRoom(piece) and floors or things, piece) end
-    return table.move(floors, 1, #floors, #things + 1, things)
+    for _, piece in ipairs(floors) do things[#things + 1] = piece end
+    return things
 end
 
 --- Opens the bag, and at once takes pieces out of it, if any are named.
