@@ -36,6 +36,9 @@ public static class HomeExport
     /// <returns>Whether there is a place for it. The server may still refuse.</returns>
     public static bool PutFurniture(int itemId) => Unpack(itemId, isPulled: false) is not null;
 
+    /// <summary>Whether the thing is a carpet as large as a floor, for which the player is asked.</summary>
+    public static bool NeedsRoom(int itemId) => HomeScene.IsFlooring(itemId);
+
     /// <summary>Lets a thing out of the bag hang under the finger that pulls it, until it is let go.</summary>
     /// <inheritdoc cref="PutFurniture"/>
     public static bool PullFurniture(int itemId, int finger)

@@ -24,6 +24,8 @@ public sealed partial class HomeScene
         static Material? Find(string? name) => name is { Length: > 0 } ? Assets.Load<Material>(name) : null;
     }
 
+    internal static bool IsFlooring(int itemId) => RowOf(itemId) is { } row && IsFlooring(row);
+
     static bool IsFlooring(FreeBuildFurniture row) => Is(row, kFurnitureTypeFlag.Flooring);
 
     /// <summary>Each room can have a floor and walls of its own. One without comes first, then the one that the player sees, where that isn't all of them, and then the one with the oldest.</summary>

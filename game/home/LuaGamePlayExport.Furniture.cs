@@ -19,11 +19,16 @@ public static partial class LuaGamePlayExport
     /// <summary>Two of it become a finer piece.</summary>
     public static bool CanMerge(int itemId) => IsFurniture(itemId) && PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId) is { nextLevelId: not 0 };
 
-    /// <summary>The item of the newest piece in the player's home; 0 for none.</summary>
-    public static int GetNewestFurniture()
+    /// <summary>The item that has come to the player's home last; 0 for none.</summary>
+    public static int GetNewestFurniture() => GetFurnitureFor(0);
+
+    /// <summary>The item in the player's home for which so many fans have come: the latest that brings so many, else the latest of all, as for several at once; 0 for none.</summary>
+    public static int GetFurnitureFor(int fans)
     {
         HomeService.Instance.KeepLayout();   // a piece may have come a moment ago
-        return HomeService.Instance.homeInfo.Builds.MaxBy(static piece => piece.Index)?.Itemid ?? 0;
+        var all = HomeService.Record.Shown;
+        var piece = all.LastOrDefault(item => PlayerController.Instance.GetFreeBuildFurnitureByItemId(item)?.popularity == fans);
+        return piece > 0 ? piece : all.LastOrDefault();
     }
 
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>

@@ -249,8 +249,9 @@ function Fame:promise(level, last)
     others[AHEAD] = great or others[AHEAD]
     self:each("Sheet/Later/Gift", others, function(view, number)
         local picture, name = presentOf(self.fame, number)
+        local gift = levelOf(self.fame, number).icon[1]
         view:text("Badge/Level", number)
-        view:text("Name", name)
+        view:text("Name", gift and rewards.isChest(gift.itemid) and "Fame_Chest_" .. gift.itemid or name)        -- of a chest what is in it
         view:picture("Slot/Icon", picture)
         view:picture("Slot", number == great and "chosen" or "slot")
         view:show("Check", number <= level and not isWrapped(number))
@@ -360,7 +361,7 @@ function Fame:come(number, known, level)
     if number > level then
         if known < level then
             self:rise()
-            return self:speak(seat(level), level == greeted and level > MET and 2 or 1)
+            return self:speak(seat(level), level == greeted and level > NEIGHBOURS and 2 or 1)
         end
         if self.atGate > 0 and self:wish(self.newest or math.random(self.atGate)) then return end
         if self.newest or self.atGate > 0 and math.random(2) == 1 then return self:hear(self.newest or math.random(self.atGate)) end
@@ -564,7 +565,7 @@ end
 
 --- A new piece has brought fans, or somebody their friends, as their wish has come true.
 events.on("OnShowPopularityItem", function(count, level)
-    local piece = level and LuaGamePlayExport.GetNewestFurniture() or 0
+    local piece = level and LuaGamePlayExport.GetFurnitureFor(count) or 0
     local what = piece > 0 and rewards.name(piece, 1) or texts.of("Fame_Granted")
     if count > 0 then Fame.tell(what, count) end
 end)

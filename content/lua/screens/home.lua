@@ -19,6 +19,7 @@ local wardrobe = require "wardrobe"
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local NEXT = 0.9        -- seconds from one new piece to the next, so that the player sees where each goes
+local ADMIRES = 2.4     -- the same before a question hides it
 local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
 local ASKS, ASKS_AGAIN = 7, 40      -- seconds until somebody outside wishes for something, and until they say it once more
 
@@ -398,10 +399,18 @@ events.on("PieceTouched", function(piece)
     if Home.isOpen then Home:offerMove(piece) end
 end)
 
+--- Floors come last: the player is asked for their room, which would hide all others.
+local function inTurn(pieces)
+    local things, floors = {}, {}
+    for _, piece in ipairs(pieces) do table.insert(HomeExport.NeedsRoom(piece) and floors or things, piece) end
+    for _, piece in ipairs(floors) do things[#things + 1] = piece end
+    return things
+end
+
 --- Opens the bag, and at once takes pieces out of it, if any are named.
 --- @param pieces Their items; with isWished when somebody has asked for the first.
 function Home:furnish(pieces)
-    self.wanted = pieces
+    self.wanted = pieces and inTurn(pieces)
     if pieces and pieces.isWished then HomeExport.PromiseFan(pieces[1]) end
     HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH)
 end
@@ -464,7 +473,7 @@ function Furnish:placeAll(pieces)
         if floor.isOpen then return clock.after(NEXT, goOn) end
         rewards.whenTaken(function() self:placeAll(pieces) end)
     end
-    clock.after(NEXT, goOn)
+    clock.after(pieces[1] and HomeExport.NeedsRoom(pieces[1]) and not floor.isOpen and ADMIRES or NEXT, goOn)
 end
 
 --- A tap lets a thing find its place by itself; pulled into the room, it lands where it is let go.

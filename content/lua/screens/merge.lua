@@ -92,7 +92,7 @@ Merge.clicks = {
     end,
     ["Sheet/Piece/Recipe/Back"] = function(self) self:choose() end,
     ["Sheet/Piece/Made/Shown"] = function(self)         -- who has seen what is new goes on
-        if not self.isNews then return end
+        if not self.isNews and not self.next then return end
         clock.cancel(self.admiring)
         self:goOn()
     end,
@@ -133,7 +133,7 @@ local function coming()
     local function addGift(ahead, way, together)
         for _, thing in ipairs(packs.goods(gift, ahead)) do
             add({ { item_id = thing.GoodsId } }, texts.of(way))
-            if thing.GoodsNum > 1 and LuaGamePlayExport.CanMerge(thing.GoodsId) then
+            if thing.GoodsNum > 1 and LuaGamePlayExport.CanMerge(thing.GoodsId) and LuaGamePlayExport.GetItemsCountWithID(thing.GoodsId) == 0 then        -- else one of them is enough
                 local words = texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = nameOfLast(thing.GoodsId, thing.GoodsNum) })
                 if not both.first then both.first, both.item = words, thing.GoodsId end
                 if ways[thing.GoodsId] == texts.of(way) then both[thing.GoodsId] = words end
@@ -412,7 +412,7 @@ end
 function Merge:wordsToPlace(pieces)
     local made = 0
     for _ in pairs(self.made) do made = made + 1 end
-    return #pieces == 1 and made > 1 and "Merge_Place_One" or rewards.wordsToPlace(pieces)
+    return #pieces == 1 and made > 1 and texts.of("Merge_Place_One", { name = rewards.name(pieces[1], 1) }) or rewards.wordsToPlace(pieces)
 end
 
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
@@ -550,10 +550,11 @@ local function rank(item) return MergeExport.IsMasterpiece(item) and "Merge_Mast
 --- Whether a piece deserves to be presented, also if two of it would become something finer still.
 local function isGreat(item) return MergeExport.GetFiner(item) == 0 or MergeExport.IsMasterpiece(item) end
 
---- What is said about one of the finest pieces: how many there are, for who has it already.
+--- What is said about one of the finest pieces: how many there are, for who has it already, or what two of them become.
 local function praise(item)
     local count = LuaGamePlayExport.GetItemsCountWithID(item)
-    return count > 1 and texts.of("Merge_Another", { count = count }) or rank(item)
+    if count < 2 then return rank(item) end
+    return MergeExport.GetFiner(item) == 0 and texts.of("Merge_Another", { count = count }) or texts.of("Merge_Next", { name = rewards.nameOfFiner(item) })
 end
 
 --- A piece stands on the bench by itself.
@@ -566,6 +567,14 @@ function Merge:admire(item, isNew)
     self:text("Sheet/Piece/Name", texts.of("Merge_Made", { name = rewards.name(item, 1) }))
     self:text("Sheet/Piece/Text", isGreat(item) and praise(item) or "")
     UITweenScaleExport.Play(self:find(made), true, true)
+end
+
+--- A new masterpiece stands there until the player goes on by themselves.
+function Merge:keep()
+    self.item, self.isUniting, self.isNews = nil, false, false
+    self.next = anyPair()
+    if not self.next then return self:goOn() end
+    self:offer()
 end
 
 --- The player chooses the next pair. After the last one all that has been made stands there together until it is taken home.
@@ -694,7 +703,8 @@ events.on("OnFurnitureMade", function(item, isNew)
         local isGrand = isFeast or TreasureChestExport.GetRewardLevel(item) == FINEST
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isGrand and PETALS or FLASH, 0, false, "")
         SoundEngineAudioServiceExport.Play(isGrand and "Reward" or "Furniture_Merge")
-        Merge.admiring = clock.after(isFeast and ADMIRED or USUAL, function() Merge:goOn() end)
+        local goOn = isNew and MergeExport.IsMasterpiece(item) and Merge.keep or Merge.goOn
+        Merge.admiring = clock.after(isFeast and ADMIRED or USUAL, function() goOn(Merge) end)
     elseif isGreat(item) then
         unseen[#unseen + 1] = rewards.of(item, 1)
         if not best or MergeExport.IsMasterpiece(item) then best = item end

@@ -19,6 +19,8 @@ local PLACES, FIND, SAVED = 3, 2, 3     -- at the stall: see tables/TableStore.t
 local MOST = 3          -- things in a pack
 local UNPAID, TOMORROW = 0.45, 0.7          -- how much is seen of buttons that ask for more than the player has, and of what comes tomorrow
 
+local PONDERS = 5       -- seconds after which somebody may wonder whether today's find comes again
+
 local Shop = panels.dialog { name = "Shop" }
 
 local function nameOf(thing) return rewards.phrase(thing.GoodsId, thing.GoodsNum) end
@@ -91,6 +93,16 @@ function Shop:promise(pack, thing, isLeft)
     return pack.TimeLimitContent == "" and "Wish_" .. thing.GoodsId or ""
 end
 
+--- Whether one of them is in the player's bag.
+local function isWaiting(item)
+    local bag = {}
+    LuaGamePlayExport.GetHomeFurniture(bag)
+    for _, thing in ipairs(bag.items) do
+        if thing.id == item then return true end
+    end
+    return false
+end
+
 --- Shows below what lies there today what comes tomorrow, and what that makes of the player's own; nothing for false.
 function Shop:announce(place, next)
     place:show("Next", next and true or false)
@@ -103,6 +115,7 @@ function Shop:announce(place, next)
     place:text("Next/Day", texts.of("Shop_Tomorrow", { day = texts.of("Shop_Day_" .. clock.weekday(1)) }))
     if not isTwin then return place:text("Next/Alone/Text", nameOf(next)) end
     place:picture("Next/Twin/Yours", picture)
+    place:show("Next/Twin/Yours/Home", not isWaiting(next.GoodsId))
     local isSecret = rewards.isSecret(next.GoodsId)
     place:show("Next/Twin/Finer/Icon", not isSecret)
     place:show("Next/Twin/Finer/Secret", isSecret)
@@ -133,6 +146,7 @@ function Shop:opened()
     self.purse:open()
     self:fill()
     guests.speak(self, "Host/Guest", self.seller)
+    self.pondering = clock.after(PONDERS, function() self:comfort() end)
     StoreExport.BuyInfo()       -- another day may have begun
 end
 
@@ -161,10 +175,18 @@ function Shop:welcome(find, wish)
     guests.bring(self, "Host/Guest", who, words)
 end
 
+--- Nobody has to buy the find today: each day of the week has its own.
+function Shop:comfort()
+    if self.places[FIND].pack.Left == 0 then return end
+    self:text("Host/Guest/Bubble/Words", texts.of("Shop_Weekly", { day = texts.of("Shop_Day_" .. clock.weekday(0)) }))
+    UITweenScaleExport.Play(self:find("Host/Guest/Bubble"), true, true)
+end
+
 --- A gift waits until it is taken; what the player can pay at last, until they have seen it.
 local function hasNews() return packs.isLeft(packs.named(GIFT)) or packs.reached() end
 
 function Shop:closed()
+    clock.cancel(self.pondering)
     guests.leave()
     dots.look(activities.SHOP, not packs.isLeft(packs.named(GIFT)) and hasNews())       -- the gift calls until it is taken
     activities.update()

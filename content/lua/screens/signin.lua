@@ -23,6 +23,8 @@ local TICKED = 0.7          -- seconds that a day is seen with its tick before i
 local BRINGERS, PORTERS = 10, 5         -- texts of neighbours who bring a gift, one after the other, and the best one
 local WRAPPED = { "chest_present_mint", nil, "chest_present_pink", nil, "chest_present_royal" }       -- how the gift of each day comes; chests are chests
 local SOON, PATIENCE = 0.1, 5       -- seconds until its pictures are looked for again, and until it opens without them
+local HIGH = { Days = { { 0, -100 }, { 0, -480 } }, Last = { { 0, -692 }, { 0, -100 } } }       -- where four days and the fifth are, in high windows and in wide ones: as they follow each other, and when the fifth is today's and the others come after it
+local WIDE = { Days = { { 70, -100 }, { 710, -100 } }, Last = { { -70, -100 }, { -880, -100 } } }
 local LATE = 30             -- seconds after the player has come, in which it may still open as soon as the server has answered
 local FIRST_ANEW = 0.3      -- seconds until the best one is unwrapped: nobody has seen it yet, so it gets no tick
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
@@ -52,6 +54,11 @@ function SignIn:opened(activity)
     self.activity, hasNewRound = activity, false
     self:update()
     host.stand(self, "Idle_head1")
+    local arrange = self.arrange
+    self:inEveryWindow(function()
+        arrange()
+        self:arrangeDays()
+    end)
     guests.speak(self, "Host/Guest", self.bringer)
 end
 
@@ -180,7 +187,14 @@ function SignIn:update()
     self:text("Sheet/Heading/Title", self.next and countTo(self.next.number) > 1 and texts.of("SignIn_Number", { number = countTo(self.next.number) }) or "SignIn_Title")
     self:text("Sheet/Take/Label", self.next and "SignIn_Take" or "SignIn_Bye")
     self:glint("Sheet/Take", self.next ~= nil)
+    self:arrangeDays()
     self:tell(#waiting)
+end
+
+--- Who reads from the left, or from above, reads what comes first.
+function SignIn:arrangeDays()
+    local order = self.days[1].count > self.days[LAST].count and 2 or 1
+    for part, places in pairs(panels.areWide() and WIDE or HIGH) do UIWindowExport.SetAnchoredPosition(self:find("Sheet/" .. part), table.unpack(places[order])) end
 end
 
 --- How many lie beside the gift: more from one five days to the next.

@@ -22,7 +22,7 @@ local BOOSTERS = {
 
 local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
 local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
-local ROW = { flags = { 348, 506 }, plain = { 276, 690 } }       -- how high its card is and how wide its words, with flags and the prize or without
+local ROW = { flags = { 348, 484 }, plain = { 276, 660 } }       -- how high its card is and how wide its words, with flags and the prize or without
 local GIFTS, WORDS, BELOW = 18, 152, 44        -- how high both stand in it, and the room for what is written below a gift that the next win adds
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },

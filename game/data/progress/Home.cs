@@ -14,6 +14,7 @@ public sealed class HomeData
     public List<int> seen = [];   // those of them that the player has seen in the bag
     public List<int> dear = [];   // items that the player has put up, touched or moved in the home, the latest last
     public List<int> arranged = [];   // the numbers of pieces that stand where the player's own hand has put them
+    public List<int> shown = [];   // the items that stand in the home, in the order in which they came there, also as what others became
     public Dictionary<int, int> stood = [];   // by item: the most copies that have stood in the home when one was put away
 }
 
@@ -41,9 +42,19 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     public void Keep(GameGetBuildingInfoRsp layout)
     {
+        var before = Data.shown.Count == 0 ? [] : Count(Layout);
+        var now = Count(layout);
+        var come = now.Keys.Where(item => now[item] > before.GetValueOrDefault(item)).ToList();
+        Data.shown.RemoveAll(item => !now.ContainsKey(item) || come.Contains(item));
+        Data.shown.AddRange(come);
         (Data.isKnown, Data.layout, Data.width, Data.depth) = (true, layout.ToByteArray(), Math.Max(Data.width, Size.Width), Math.Max(Data.depth, Size.Depth));   // older content moves nothing back
         Save();
     }
+
+    static Dictionary<int, int> Count(GameGetBuildingInfoRsp layout) => layout.Builds.CountBy(static piece => piece.Itemid).ToDictionary();
+
+    /// <summary>What stands in the home, the latest last.</summary>
+    public IReadOnlyList<int> Shown => Data.shown;
 
     /// <summary>When the last piece of an item came: the later, the higher.</summary>
     public int Arrival(int item) => Data.pieces.LastIndexOf(item);
@@ -133,7 +144,8 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.width, Data.depth, Data.pieces, Data.news, Data.seen, Data.dear, Data.arranged, Data.stood) = (old.width, old.depth, old.pieces, old.news, old.seen, old.dear, old.arranged, old.stood);
+        (Data.layout, Data.width, Data.depth, Data.pieces, Data.news, Data.seen) = (old.layout, old.width, old.depth, old.pieces, old.news, old.seen);
+        (Data.dear, Data.arranged, Data.shown, Data.stood) = (old.dear, old.arranged, old.shown, old.stood);
         Keep(reply);
     }
 

@@ -58,6 +58,16 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void What_comes_home_with_a_floor_stands_there_before_the_player_is_asked_for_its_room()
+    {
+        const int withFloor = 10065, withCook = 37023, floor = 9283, cook = 9247;
+        GoHome(withFloor, withCook);
+        Run($"require('events').raise('FurnitureWanted', {{ {floor}, {cook} }})");
+        Until("the player is asked", static () => Person.Sees("Floor(Clone)"));
+        Assert.Contains(Home.GetFurnitureInfos().Values, static piece => piece.itemId == cook);
+    }
+
+    [Fact]
     public void Floor_scene_bag_and_server_agree_whatever_the_player_does()
     {
         GoHome();

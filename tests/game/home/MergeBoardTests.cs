@@ -1,5 +1,6 @@
 using System.Numerics;
 using Protocol;
+using tbl;
 using Tests.Login;
 using Xunit;
 
@@ -53,6 +54,8 @@ public class MergeBoardTests : LoginTest
         Until("they are merged", () => Count(item) == before - 2);
         Rest();
     }
+
+    static string NameOf(int item) => ItemBaseUtility.Instance.Get(item)!.name;
 
     static Vector2 PlaceOf(GridItem cell) => Person.PlaceOf("Cells/" + cell.Object.Name);
 
@@ -127,6 +130,7 @@ public class MergeBoardTests : LoginTest
         Until("there is another royal chair", static () => Find(Royal, false) is { item.Object.ActiveSelf: true });
         Drag(Find(Royal, false), target);
         Until("they are merged, and nobody has asked again", () => target.ItemId == Throne);
+        Until("each piece has its own fans", static () => PlayerNotesExport.Get("Fame_Told", "") is var told && told.Split('|') is [var last, .., var first] && last.EndsWith(NameOf(Throne)) && first.EndsWith(NameOf(Royal)));
     }
 
     [Fact]
