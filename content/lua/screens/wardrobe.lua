@@ -549,6 +549,7 @@ function Wardrobe:try(thing)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
     if FRONTAL[self.kind.type] then MakeUpExport.ResetPeopleRotate() end
     local costume = not self.isStory and not thing.isLock and wornOf(self:kindOf(SUITS))
+    local hat = self.kind.smallData[1].type == HAIR and wornOf(self:kindOf(HATS))
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes and isWorn(thing) then     -- with all that the player has put on since
@@ -583,6 +584,10 @@ function Wardrobe:try(thing)
         return self:say(pictureOf(costume), texts.of("Wardrobe_Ended", { name = costume.clothingName }))
     end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
+    if hat and not isWorn(hat) then
+        self.next = hat
+        return self:say(pictureOf(hat), texts.of("Wardrobe_Bared", { name = hat.clothingName }))
+    end
     local isOn = isWorn(thing) and self.shown ~= thing
     if isOn and (thing.clothes or thing.isSuit) then return self:introduce(thing) end
     if not isOn or not self:match(thing) then self:lookAhead() end
@@ -617,10 +622,10 @@ function Wardrobe:wear(thing)
     for id in pairs(worn()) do before[id] = nil end
 end
 
---- Puts on a thing that is no suit. Other hair comes below the hat; a second tap on it takes the hat off.
+--- Puts on a thing that is no suit. Who chooses hair sees it: the hat goes off. Only that of a costume stays above it, until a second tap.
 function Wardrobe:change(thing)
     local hat = MakeUpExport.GetHat()
-    if hat == 0 or self.isStory or self.kind.smallData[1].type ~= HAIR or isWorn(thing) then return MakeUpExport.ChangePart(thing.id, false) end
+    if hat == 0 or wornOf(self:kindOf(HATS)) or self.isStory or self.kind.smallData[1].type ~= HAIR or isWorn(thing) then return MakeUpExport.ChangePart(thing.id, false) end
     MakeUpExport.ChangePart(thing.id, true)
     MakeUpExport.ChangePart(hat, false)
 end
