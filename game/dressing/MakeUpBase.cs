@@ -157,16 +157,27 @@ public sealed partial class MakeUpBase : Component
     /// <summary>The hat that is worn, also that of a suit; 0 for none.</summary>
     public int Hat => ClothingRules.IsA(ClothingRules.Hat, clothingData!.hair) ? clothingData.hair : 0;
 
-    /// <summary>Shows on an image how the character would look in an outfit, or only in a hat or in other hair, which has the colour that it has now.</summary>
+    /// <summary>Shows on an image how the character would look in an outfit, with the hat that it would keep on, or only in a hat or in other hair, which has the colour that it has now.</summary>
     public void Picture(IEnumerable<int> things, RawImage image)
     {
         var now = (clothingData, clothingTextureIndex);
         (clothingData, clothingTextureIndex) = (MakeUpService.WithoutClothes(clothingData!, makeupId), new(clothingTextureIndex));
         MakeUpService.KeepHairColor(now.clothingData!.hair, clothingData.hair, clothingTextureIndex);
+        var isHead = things.All(static thing => ClothingRules.IsA(ClothingRules.Hat, thing) || ClothingRules.IsA(ClothingRules.Hair, thing));
+        if (!isHead && KeptHat(now.clothingData) is not 0 and var hat) OnlyChangePartData(hat);
         foreach (var thing in things) OnlyChangePartData(thing);
         pictures ??= Assets.Load<SceneObject>("people/OutfitPictures")!.Copy().Get<OutfitPictures>()!;
-        pictures.Show(image, makeupId, clothingData, clothingTextureIndex, isHead: things.All(static thing => ClothingRules.IsA(ClothingRules.Hat, thing) || ClothingRules.IsA(ClothingRules.Hair, thing)));
+        pictures.Show(image, makeupId, clothingData, clothingTextureIndex, isHead);
         (clothingData, clothingTextureIndex) = now;
+    }
+
+    /// <summary>The hat that stays on with another outfit, unless that has its own; 0 for none.</summary>
+    int KeptHat(ClothingDefault worn)
+    {
+        if (!ClothingRules.IsA(ClothingRules.Hat, worn.hair)) return 0;
+        var left = worn.GetCopyData();
+        Clothes.LeaveLook(left, new(clothingTextureIndex), makeupId, brought);
+        return left.hair == worn.hair ? left.hair : 0;
     }
 
     /// <summary>What is put on from now on is only tried.</summary>

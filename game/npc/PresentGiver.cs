@@ -21,7 +21,7 @@ sealed class PresentGiver : Component
         if (isThere) mark ??= Assets.Load<SceneObject>("world/Present")!.Copy(Transform).Get<PresentMark>()!;
         mark?.Object.ActiveSelf = isThere;
         if (!isThere) return;
-        mark!.Sign!.ActiveSelf = !chat!.IsTalking && !owner.IsStaging;   // their words hang there
+        mark!.Sign!.ActiveSelf = !chat!.IsTalking;   // their words hang there
         (mark.Transform.Position, mark.Transform.Rotation) = (chat.refPopChatPos + Above * Vector3.UnitY, Camera.Main!.Transform.Rotation);
     }
 }

@@ -210,7 +210,7 @@ function Map:showAhead()
         local gift = level.bestGift(GameLevelExport.GetIDByIndex(self.present))
         local name = rewards.phrase(gift.item_id, gift.count)
         if LuaGamePlayExport.HasHadFurniture(gift.item_id) then name = texts.of("Ahead_Another", { thing = name }) end        -- they may have found one a moment ago
-        ahead[1] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = name, at = self.present }
+        ahead[1] = { item = gift.item_id, picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = name, at = self.present }
     end
     if not level.areAllWon() then ahead[#ahead + 1] = scenery.ahead(self.land, self.now) end
     for _, thing in ipairs(ahead) do thing.wins = thing.wins or math.max(1, math.floor(thing.at) - self.now + 1) end
@@ -218,6 +218,7 @@ function Map:showAhead()
     self:each("Ahead/Thing", ahead, function(view, thing)
         local isTask = thing.wins < 1 and tasks.next() ~= nil
         view:picture("Picture", thing.picture)
+        MakeUpExport.ShowPresent(view:find("Picture"), thing.item or 0)
         view:text("Name", isTask and away(thing.wins) or thing.name)
         view:text("Way", isTask and "Ahead_Stars" or away(thing.wins))
         view:glint("", isTask)
@@ -476,6 +477,7 @@ function Map:showLevel(view, number)
     table.insert(view.signs, { x = x, y = height, half = HALF.level })
     if isPrecious then
         view:picture("Gift/Icon", LuaGamePlayExport.GetItemPicture(view.gift.item_id))
+        MakeUpExport.ShowPresent(view:find("Gift/Icon"), view.gift.item_id)
         local size, away = table.unpack(number == self.present and NEXT or LATER)
         UIWindowExport.SetLocalScale(view:find("Gift"), size, size, 1)
         UIWindowExport.SetAnchoredPosition(view:find("Gift"), -outwards * away, 44)

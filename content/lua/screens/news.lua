@@ -305,7 +305,9 @@ end
 --- It won't come again. What somebody has brought is the player's at once.
 local function note(told)
     if told.key then PlayerNotesExport.Set(told.key, clock.today()) end
-    if told.isWanted and admirers.of(told.admires) then bring(told.who, told.admires) end        -- the player may have asked for it meanwhile
+    local isAwaited = told.isWanted and admirers.of(told.admires)       -- the player may have asked for it meanwhile
+    local thing = isAwaited and told.admires or admirers.pleased()[told.who]        -- nobody comes about something else and leaves again with their present
+    if thing then bring(told.who, thing) end
     if told.admires then PlayerNotesExport.Set(DRESSED, stillWanted()) end
 end
 

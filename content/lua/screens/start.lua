@@ -84,6 +84,7 @@ function Start:showGift(gift)
     self:show("Sheet/Gift", gift and true or false)
     if not gift then return end
     self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
+    MakeUpExport.ShowPresent(self:find("Sheet/Gift/Item/Icon"), gift.item_id)
     self:text("Sheet/Gift/Item/Count", rewards.amount(gift.item_id, gift.count))
     self:text("Sheet/Gift/Words", texts.of("Level_Gift", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end

@@ -24,6 +24,8 @@ local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds
 local WIDTH, ALL_ACROSS, MOST_ACROSS = 1040, 2016, 3200       -- of the sheet: with two lines of kinds, and with one, where it takes what the window has
 local EDGE = 70         -- beside it
 local ONE_KIND, LINE = 438, 133           -- heights: of the sheet without kinds, and what each of their lines adds
+local KIND, CORNER, COLORS = 163, 88, 590      -- widths: of a kind with the gap beside it, of the sheet's corner below a button, and of the colours, which lie beside the kinds where there is room
+local TITLE, TOP, BESIDE = 84, -28, 0.94        -- the height that this saves, where the sheet's first line begins, and the size of the colours there
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
 local BACK = 1.5        -- seconds until the player sees their home again, and who stands there sees them
@@ -239,9 +241,15 @@ function Wardrobe:lay()
     local isWide = UIPanelServiceExport.GetScreenWidth() > WIDE_FROM * UIPanelServiceExport.GetScreenHeight()
     local size = isWide and WIDER or 1
     local free = panels.across() / WIDER - EDGE
-    UIWindowExport.SetWidth(sheet, isWide and hasKinds and math.max(ALL_ACROSS, math.min(free, MOST_ACROSS)) or WIDTH)
-    UIWindowExport.SetHeight(sheet, ONE_KIND + (hasKinds and (isWide and LINE or 2 * LINE) or 0))
+    local width, kinds = isWide and hasKinds and math.max(ALL_ACROSS, math.min(free, MOST_ACROSS)) or WIDTH, #self.kinds * KIND
+    self.isLong = isWide and hasKinds and width >= CORNER + kinds + COLORS
+    UIWindowExport.SetWidth(sheet, width)
+    UIWindowExport.SetHeight(sheet, ONE_KIND + (hasKinds and (isWide and LINE or 2 * LINE) or 0) - (self.isLong and TITLE or 0))
     UIWindowExport.SetLocalScale(sheet, size, size, 1)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Kinds"), self.isLong and CORNER + (kinds - width) / 2 or 0, self.isLong and TOP or TOP - TITLE)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Looks"), self.isLong and (CORNER + kinds) / 2 or 0, self.isLong and TOP + (80 - 126) / 2 or TOP)
+    UIWindowExport.SetLocalScale(self:find("Sheet/Looks"), self.isLong and BESIDE or 1, self.isLong and BESIDE or 1, 1)
+    if self.kind then self:showLooks() end
 end
 
 --- The kind with the outfit that was won last, as long as it is new.
@@ -353,7 +361,7 @@ function Wardrobe:showLooks()
     local thing = self:colored()
     local looks = thing and thing.textureData.data or {}
     if #looks < 2 then looks = {} end
-    self:show("Sheet/Looks/Kind", #self.kinds > 1)
+    self:show("Sheet/Looks/Kind", #self.kinds > 1 and (not self.isLong or self.tried ~= nil))      -- beside the kinds the chosen one tells its own name
     self:text("Sheet/Looks/Kind", self.tried and self.tried.clothingName or self.kind.name or "")
     local chosen = thing and MakeUpExport.ClothingTextureIndexForId(thing.id)
     for i, look in ipairs(looks) do look.index = i - 1 end
@@ -549,6 +557,7 @@ function Wardrobe:try(thing)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
     if FRONTAL[self.kind.type] then MakeUpExport.ResetPeopleRotate() end
     local costume = not self.isStory and not thing.isLock and wornOf(self:kindOf(SUITS))
+    local hat = self.kind.smallData[1].type == HAIR and wornOf(self:kindOf(HATS))
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes and isWorn(thing) then     -- with all that the player has put on since
@@ -583,6 +592,10 @@ function Wardrobe:try(thing)
         return self:say(pictureOf(costume), texts.of("Wardrobe_Ended", { name = costume.clothingName }))
     end
     if isWorn(thing) and self:admirerOf(thing) then self.shown = thing end
+    if hat and not isWorn(hat) then
+        self.next = hat
+        return self:say(pictureOf(hat), "Wardrobe_Bared")
+    end
     local isOn = isWorn(thing) and self.shown ~= thing
     if isOn and (thing.clothes or thing.isSuit) then return self:introduce(thing) end
     if not isOn or not self:match(thing) then self:lookAhead() end
@@ -617,10 +630,10 @@ function Wardrobe:wear(thing)
     for id in pairs(worn()) do before[id] = nil end
 end
 
---- Puts on a thing that is no suit. Other hair comes below the hat; a second tap on it takes the hat off.
+--- Puts on a thing that is no suit. Who chooses hair sees it: the hat goes off. Only that of a costume stays above it, until a second tap.
 function Wardrobe:change(thing)
     local hat = MakeUpExport.GetHat()
-    if hat == 0 or self.isStory or self.kind.smallData[1].type ~= HAIR or isWorn(thing) then return MakeUpExport.ChangePart(thing.id, false) end
+    if hat == 0 or wornOf(self:kindOf(HATS)) or self.isStory or self.kind.smallData[1].type ~= HAIR or isWorn(thing) then return MakeUpExport.ChangePart(thing.id, false) end
     MakeUpExport.ChangePart(thing.id, true)
     MakeUpExport.ChangePart(hat, false)
 end

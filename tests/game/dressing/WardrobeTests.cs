@@ -165,6 +165,7 @@ public class WardrobeTests : LoginTest
         ChooseKind("wear_hair");
         Person.Click("Short hair");
         Pass(0.6f);
+        Assert.Equal(0, Room.Hat);   // who chooses hair sees it
         var hair = Room.GetClothingIds();
         ChooseKind("wear_hat");
         Person.Click("Sun hat");

@@ -172,6 +172,21 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_comes_about_something_else_brings_their_present_along()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Gather();
+        Run("require('admirers').ask { Polka_dots = false }");
+        MakeUpExport.Wear(new LuaTable { [1] = 22107 });
+        Dress("Cat_ears");
+        Come();
+        Person.WaitUntil("Clover speaks", static () => Person.Reads().Contains("Mallow says you're not a cat."), 40);
+        Person.WaitUntil("the player sees the present", static () => Person.Reads().Contains("A present from Clover"), 40);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_present_that_a_scene_or_another_place_hides_comes_again_until_the_player_has_answered()
     {
         static void See() => Person.WaitUntil("the player sees the present", static () => Person.Sees("Finery(Clone)/Sheet/Later"), 20);
