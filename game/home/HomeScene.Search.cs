@@ -59,7 +59,7 @@ public sealed partial class HomeScene
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
         var (doorway, tall, width, isFurnished) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width, IsFurnished);
-        if (!isCarpet && tall > High) doorway = doorway with { X = doorway.X - DoorSide, Width = doorway.Width + 2 * DoorSide };   // beside it, it would hide the door
+        if (!isCarpet && tall > High && (int)(tall / girdsize) is var before) doorway = new(doorway.X - DoorSide, doorway.Y - before, doorway.Width + 2 * DoorSide, doorway.Depth + before);   // from there it would hide the door
         var overlap = isCarpet ? static _ => default : Overlap(row);
         static float Unsightliness((float Hidden, float Near, float Covered) seen) => Overlapping * MathF.Pow(seen.Hidden + seen.Covered, 2);
         var weigh = isPulled || isCarpet ? null : Harm(row, tall);
