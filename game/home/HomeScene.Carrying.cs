@@ -53,16 +53,15 @@ public sealed partial class HomeScene
         const int most = 2, crowded = 1000;   // more would look like a market stall; how bad another thing on the same table is
         const int filled = 6;   // things on steps: what is new stands rather where it has air
         const int lively = 12;   // a part of the floor: with more than that taken, fine things are seen better on steps than among all others
-        const float covering = 0.45f;   // of something behind the table: the floor would be no better place
         pos = default;
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Stackable)) return null;
         if ((!row.IsFine || IsTaken(lively)) && FindSteps(itemId, out pos, within, moving is null ? filled : int.MaxValue) is { } steps) return steps;
         if (IsBroad(row)) return null;
-        var (size, shape, found, least) = (ParseSize(row.furnitureSize), ShapeOf(row), default(FurnitureInfo), float.MaxValue);
+        var (size, found, least) = (ParseSize(row.furnitureSize), default(FurnitureInfo), float.MaxValue);
         foreach (var piece in furnitureInfos.Values)
         {
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || BoardsOf(piece).Count != 1 || within?.Contains(piece.Footprint) is false) continue;
-            var (top, carried) = (piece.Footprint, CarriedBy(piece));
+            var (top, carried, overlap) = (piece.Footprint, CarriedBy(piece), Overlap(row, piece, moving));
             if (carried.Count >= most || 2 * (carried.Sum(static other => CellsOf(other.Size)) + CellsOf(size)) > CellsOf(piece.Size) || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing))) continue;
             foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
                 foreach (var x in SideBySide(top.X, top.Width, size.X))
@@ -71,7 +70,7 @@ public sealed partial class HomeScene
                     var off = OffMiddle(top, place);
                     if (off > 1 || carried.Exists(other => other.Footprint.Overlaps(place)) || IsSpokenFor(place)) continue;
                     var harm = crowded * carried.Count + carried.Sum(other => Closeness(place, other.Footprint)) + off;
-                    if (harm < least && Covering(Bounds.Around(SpotOn(piece, place) + shape.Y / 2 * Vector3.UnitY, shape), moving is null ? [piece, .. carried] : [piece, moving, .. carried]) <= covering) (found, least, pos) = (piece, harm, (x, y));
+                    if (harm < least && overlap(place).Hidden <= Corner) (found, least, pos) = (piece, harm, (x, y));
                 }
         }
         return found;

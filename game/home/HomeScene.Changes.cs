@@ -167,12 +167,14 @@ public sealed partial class HomeScene
 
     Task<bool>? Place(int itemId, bool isPulled)
     {
+        const float composed = 0.2f;   // of the floor: so much more may be taken where the player puts up one thing after the other
         if (RowOf(itemId) is { } row && IsFlooring(row)) return Lay(itemId, RoomForFlooring, isPulled);
         if (!isPulled)
         {
-            if (former.Remove(itemId, out var known) && CanPlaceFurniture(known.Footprint) && IsInSight(known.Footprint, hidesNone: false)) return PutFurniture(itemId, known.TopLeft, known.Degree);
+            if (former.Remove(itemId, out var known) && CanPlaceFurniture(known.Footprint) && Overlap(RowOf(itemId)!)(known.Footprint).Hidden <= Corner) return PutFurniture(itemId, known.TopLeft, known.Degree);
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
-            if (RowOf(itemId) is { } thing && (RoomInView ?? RoomFor(thing)) is { } best && (Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(best)) && TryPlaceFurniture(itemId, out good, out var turn, Roomful, within: best, isAiry: true)) return PutFurniture(itemId, good, turn);
+            if (!Is(RowOf(itemId)!, kFurnitureTypeFlag.Carpet) && AreaInHand is { } latest && HasItsShare(latest, composed) && TryPlaceFurniture(itemId, out good, out var turn, InAisle, within: latest)) return PutFurniture(itemId, good, turn);
+            if (RowOf(itemId) is { } thing && (RoomInView ?? RoomFor(thing)) is { } best && (Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(best)) && TryPlaceFurniture(itemId, out good, out turn, Roomful, within: best, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed, isAiry: true)) return PutFurniture(itemId, good, turn);
             if (TryPlaceFurniture(itemId, out good, out turn, Crammed)) return PutFurniture(itemId, good, turn);
             if (FindSteps(itemId, out good) is { } steps) return PutFurniture(itemId, good, 0, carrier: steps);
@@ -185,11 +187,8 @@ public sealed partial class HomeScene
     }
 
     /// <summary>The room isn't so full, compared to others, that what is new goes there rather.</summary>
-    bool HasItsShare(Footprint room)
-    {
-        const float more = 0.08f;   // of the floor
-        return Fullness(room) <= Rooms.Min(Fullness) + more;
-    }
+    /// <param name="more">So much more of its floor may be taken.</param>
+    bool HasItsShare(Footprint room, float more = 0.08f) => Fullness(room) <= Rooms.Min(Fullness) + more;
 
     /// <summary>Puts the selected piece back to where it comes from: its former place, or the bag.</summary>
     public void PutBack()

@@ -23,7 +23,7 @@ public sealed partial class HomeScene
     const float Bulge = 0.25f;   // units by which a piece may be larger than its cells and still stand at a wall
     public const string Seat = "Sit", Bed = "Sleep";   // what people do with them
 
-    static readonly Vector2[] ViewPoints = [new(-0.3f, -0.1f), new(0, -0.1f), new(0.3f, -0.1f)];   // of a window or door: what hides one of them spoils the view
+    static readonly Vector2[] ViewPoints = [new(-0.45f, -0.1f), new(0, -0.1f), new(0.45f, -0.1f)];   // of a window or door: what hides one of them spoils the view
 
     static readonly string[] WallThings = ["Shelf", "Fridge", "Stove", "Clock", "Aquarium", "Steps", "Portrait"];   // by their models
     static readonly string[] Sets = ["Fern", "Moon"];   // by their models; all others are coral

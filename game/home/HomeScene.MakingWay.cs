@@ -22,14 +22,14 @@ public sealed partial class HomeScene
         return hasCome;
     }
 
-    /// <summary>Whether all that makes way for an item has another good place in its room.</summary>
+    /// <summary>Whether all that makes way for an item has another good place in its room, or at least one where it is seen, if it is smaller than that.</summary>
     bool FindPlacesElsewhere(List<FurnitureInfo> leaving, int itemId, (int X, int Y) pos, int degree)
     {
-        var before = promised.Count;
-        promised.AddRange([Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree), .. leaving.Select(static piece => piece.Footprint)]);
+        var (before, newcomer) = (promised.Count, Footprint.Of(pos, ParseSize(RowOf(itemId)!.furnitureSize), degree));
+        promised.AddRange([newcomer, .. leaving.Select(static piece => piece.Footprint)]);
         var canAllGo = leaving.TrueForAll(piece =>
         {
-            if (!TryPlaceAnew(piece, out var place, out var turn)) return false;
+            if (!TryPlaceAnew(piece, out var place, out var turn, piece.Size.X * piece.Size.Y < newcomer.Width * newcomer.Depth ? null : Crammed)) return false;
             promised.Add(Footprint.Of(place, piece.Size, turn));   // nobody else finds it free
             return true;
         });

@@ -13,20 +13,23 @@ public sealed partial class HomeScene
         return known;
     }
 
-    /// <summary>Tells of places for a piece how much would be hidden there, of itself and of all others together: 1 is as much as a whole piece; and how near others are, in square units that both have around them. It is that of the window shape in which it is more.</summary>
-    Func<Footprint, (float Hidden, float Near)> Overlap(FreeBuildFurniture row)
+    /// <summary>Tells of places for a piece how much would be hidden there, of itself and of all others together: 1 is as much as a whole piece; and how near others are, in square units that both have around them. It is that of the window shape in which it is more. Covered is what fans outside hide of it, and the signs above the picture.</summary>
+    /// <param name="carrier">What it would stand on; none for the floor.</param>
+    /// <param name="self">The piece, if it stands in the home already.</param>
+    Func<Footprint, (float Hidden, float Near, float Covered)> Overlap(FreeBuildFurniture row, FurnitureInfo? carrier = null, FurnitureInfo? self = null)
     {
         const float far = 8;   // units: nothing reaches so far in the picture
-        var (known, width, others) = (new Dictionary<Footprint, (float, float)>(), ParseSize(row.furnitureSize).X, new List<(Outline Outline, Footprint Cells, Vector3 Spot)>());
+        var (known, width, others) = (new Dictionary<Footprint, (float, float, float)>(), ParseSize(row.furnitureSize).X, new List<(Outline Outline, Footprint Cells, Vector3 Spot)>());
         foreach (var piece in furnitureInfos.Values)
-            if (!piece.Is(kFurnitureTypeFlag.Carpet) && RowOf(piece.itemId) is { } kind && OutlineOf(kind, piece.Degree) is { } outline)
+            if (piece != carrier && piece != self && !piece.Is(kFurnitureTypeFlag.Carpet) && RowOf(piece.itemId) is { } kind && OutlineOf(kind, piece.Degree) is { } outline)
                 others.Add((outline, piece.Footprint, SpotOn(furnitureInfos.GetValueOrDefault(piece.ParentIndex), piece.Footprint)));
+        var (shape, fans, isUnderSigns) = (ShapeOf(row), Scenes.FindAll<HomeFan>().Select(static fan => HomeService.Figure(fan.Transform.Position)).Distinct().ToList(), HomeInputManager.Instance?.worldController.UnderSigns);
         return place => known.TryGetValue(place, out var hidden) ? hidden : known[place] = Weigh(place);
 
-        (float, float) Weigh(Footprint place)
+        (float, float, float) Weigh(Footprint place)
         {
             if (OutlineOf(row, place.Width == width ? 0 : 1) is not { } own) return default;
-            var (spot, inWide, inNarrow) = (GetWorldPos(place), Vector2.Zero, Vector2.Zero);
+            var (spot, inWide, inNarrow) = (SpotOn(carrier, place), Vector2.Zero, Vector2.Zero);
             var (wide, narrow) = (spot - Transform.Position - Wide, spot - (Transform.Position with { X = GetWorldPos(RoomOf(place)).X }) - Narrow);
             foreach (var (outline, cells, at) in others)
             {
@@ -40,7 +43,16 @@ public sealed partial class HomeScene
                 bool IsBefore(Vector3 look) => cells.Y + cells.Depth <= place.Y || cells.Y < place.Y + place.Depth && MathF.Abs(look.X + apart.X) < MathF.Abs(look.X);   // of two side by side it is the one nearer to the middle of the picture
             }
             var most = Vector2.Max(inWide, inNarrow);
-            return (most.X, most.Y);
+            return (most.X, most.Y, Covered(Bounds.Around(spot + shape.Y / 2 * Vector3.UnitY, shape)));
+        }
+
+        float Covered(in Bounds thing)
+        {
+            var hidden = 0f;
+            foreach (var fan in fans) hidden += HiddenPart(thing, fan);
+            for (var i = 0; i < SeenPoints && isUnderSigns is not null; i++)
+                if (isUnderSigns(SeenPoint(thing, i))) hidden += 1f / SeenPoints;
+            return hidden;
         }
     }
 }

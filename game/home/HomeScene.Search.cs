@@ -59,9 +59,11 @@ public sealed partial class HomeScene
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
         var (doorway, tall, width, isFurnished) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width, IsFurnished);
+        if (!isCarpet && tall > High && (int)(tall / girdsize) is var before) doorway = new(doorway.X - DoorSide, doorway.Y - before, doorway.Width + 2 * DoorSide, doorway.Depth + before);   // from there it would hide the door
         var overlap = isCarpet ? static _ => default : Overlap(row);
+        static float Unsightliness((float Hidden, float Near, float Covered) seen) => Overlapping * MathF.Pow(seen.Hidden + seen.Covered, 2);
         var weigh = isPulled || isCarpet ? null : Harm(row, tall);
-        Func<Footprint, float>? harm = weigh is null ? null : place => weigh(place) + Overlapping * overlap(place).Hidden * overlap(place).Hidden + (isFurnished ? Crowded * overlap(place).Near : 0);
+        Func<Footprint, float>? harm = weigh is null ? null : place => weigh(place) + Unsightliness(overlap(place)) + (isFurnished ? Crowded * overlap(place).Near : 0);
         var (isSteps, isWide) = (Is(row, kFurnitureTypeFlag.Steps), IsWide(row));
         var (stages, standing) = (Stages(), isSteps ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
@@ -69,7 +71,7 @@ public sealed partial class HomeScene
         bool HasAir(Footprint place, int air) => !strangers.Exists(other => Gap(place, other.Footprint) < air || HiddenBehind(place, Slope * tall, other.Footprint) + HiddenBehind(other.Footprint, Slope * TallnessOf(other), place) > 0);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
         bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || overlap(place).Hidden <= covering && (!isSteps || Covering(place, tall) <= MathF.Max(covering, Trace)) && HasRoom(place, row));   // turned, it would be seen from its narrow side, and what will stand on steps is higher than they are
-        bool IsGood(Footprint place) => IsFree(place) && (weigh is null || weigh(place) < (most ?? InAisle) && (!isAiry || AtEdge(place, isWide) < OnSill)) && IsSeen(place, Sliver);
+        bool IsGood(Footprint place) => IsFree(place) && (weigh is null || weigh(place) < (most ?? InAisle) && (!isAiry || AtEdge(place, isWide) < OnSill)) && IsSeen(place, Sliver) && overlap(place).Covered <= Trace;
         List<Func<Footprint, bool>> wishes = isPulled ? [] : isAiry ? [place => IsInLine(place) && HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Company) && IsGood(place)] : [IsGood];
         if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
@@ -77,6 +79,9 @@ public sealed partial class HomeScene
         MarkGridData();
         return found;
     }
+
+    /// <summary>Where the player has put up the latest piece from the bag, or what they see by now where that isn't all rooms: who takes several out furnishes one room after the other.</summary>
+    Footprint? AreaInHand => Landed.FindLast(piece => furnitureInfos.GetValueOrDefault(piece.itemIndex) == piece && !piece.Is(kFurnitureTypeFlag.Carpet)) is { } latest ? RoomInView ?? AreaOf(latest.Footprint) : null;
 
     /// <summary>Where a carpet goes by its colours; none where the player doesn't see that.</summary>
     (int X, int Y)? MiddleFor(FreeBuildFurniture carpet) =>

@@ -89,6 +89,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     Vector3 grip;    // and the floor below it when the piece was last moved: the camera may move, too
     BagPull? pull;
     FurnitureInfo? pulled;   // it is on its way to the floor, or back into the bag
+    FurnitureInfo? chosen;   // by a tap, so the player sees it: the camera keeps still, and they can drag it to any room
 
     /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera sees to it that it stays in sight.</summary>
     public override void Update()
@@ -97,7 +98,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (pull is not null) return;
         if (pulled != Home?.currentSelected) pulled = null;
         if (startMove) Carry();
-        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && piece != pulled && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
+        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && piece != pulled && (piece != chosen || piece.Is(kFurnitureTypeFlag.Flooring)) && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
         if (Home?.currentSelected is null) Rest();
         else waited = 0;
     }
@@ -170,7 +171,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     protected override void OnPanCompleted()
     {
         if (startMove) Home?.EndMove();
-        if (startMove) (kept, pulled) = (null, null);   // the camera comes near again, also if the piece is back where it was
+        if (startMove) (kept, pulled, chosen) = (null, null, null);   // the camera comes near again, also if the piece is back where it was
         if (isMisled) Camera.ReturnToOverview();
         startMove = touchStart = isMisled = false;
     }
@@ -184,6 +185,6 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (home.currentSelected is { } held && held != tapped && tapped?.Is(kFurnitureTypeFlag.Flooring) is true) tapped = null;   // it counts as floor for who puts something down
         if (tapped is null && home.currentSelected is null) Walk(at);
         if (tapped is not null && !knowsHow) PlayerNotesExport.Set(Tapped, (knowsHow = true).ToString());
-        _ = home.SetSelected(tapped);
+        _ = home.SetSelected(chosen = tapped);
     }
 }

@@ -20,6 +20,7 @@ public sealed partial class NewWorldCameraController
 
     Vector3 focus;   // what a near camera looks at
     float aside, wantedAside;   // from 0 to 1: how much the camera has turned from the place to its wing, and shall
+    Vector3 stage;   // what it has in its middle while it is near to what the player has in hand
     bool isArranged;
     bool isReturning;
     bool isFamiliar;   // the player lives there
@@ -42,6 +43,7 @@ public sealed partial class NewWorldCameraController
     /// <param name="isBroad">It fills a room, and all of it shall be seen.</param>
     public void Hold(Vector3 thing, bool isBroad)
     {
+        if (InHand is null) stage = thing;
         (InHand, isBroadInHand, isReturning) = (thing, isBroad, isBroad && !isLeft);
         GoAside(thing);
     }
@@ -49,10 +51,10 @@ public sealed partial class NewWorldCameraController
     /// <summary>A finger carries something there: the camera keeps still, and only where that comes to the edge of the picture the whole place is seen again, and what lies beyond.</summary>
     public void Carry(Vector3 thing)
     {
-        const float edge = 0.1f;   // of the picture
+        const float edge = 0.16f;   // of the picture
         InHand = null;
         if (WorldCamera.WorldToView(thing) is { X: > edge and < 1 - edge, Y: > AboveBag and < 1 - edge }) return;
-        isReturning |= Whole != default && !isLeft;
+        isReturning |= Whole != default;
         GoAside(thing);
     }
 
@@ -90,6 +92,25 @@ public sealed partial class NewWorldCameraController
             if (!isArranged || Whole == default || look_at_transform is null) return null;
             var (height, middle) = WholeView();
             return middle + PoseAt(MathF.Min(height, row.max_height), row.horizontal_degree) - look_at_transform.Position;
+        }
+    }
+
+    /// <summary>Tells of points whether signs cover them at the upper left, where the player sees the whole place in a broad window and does nothing; none elsewhere.</summary>
+    public Predicate<Vector3>? UnderSigns
+    {
+        get
+        {
+            const float wide = 0.29f, high = 0.2f;   // parts of the picture, with some air
+            if (IsSplit || Whole == default || look_at_transform is null) return null;
+            var (ahead, right, side, top) = SightFrom(row.horizontal_degree);
+            var (height, middle) = ViewOf(Part, Rim, Rim, Rim, row.horizontal_degree);
+            var (eye, up) = (middle - ahead * (height / -ahead.Y), Vector3.Cross(ahead, right));
+            return point =>
+            {
+                var way = point - eye;
+                var depth = Vector3.Dot(way, ahead);
+                return Vector3.Dot(way, right) < (2 * wide - 1) * side * depth && Vector3.Dot(way, up) > (1 - 2 * high) * top * depth;
+            };
         }
     }
 
@@ -216,13 +237,15 @@ public sealed partial class NewWorldCameraController
         public Vector3 From(float depth) => axis * ((least + most + (low + high) * depth) / 2);
     }
 
-    /// <summary>Comes so near to what the player has in hand that they see it well above the bag, with the floor around it.</summary>
+    /// <summary>Comes so near to what the player has in hand that they see it well above the bag, with the room around it. For the next thing beside it, it stays where it is.</summary>
     void ComeTo(Vector3 thing)
     {
-        const float wide = 11, high = 3, deep = 8, lawn = 2;   // units around it, and how many of them may be beside the place
+        const float wide = 16, high = 3, deep = 12, lawn = 2;   // units around it, and how many of them may be beside the place
+        const float aside = 4, ahead = 2.5f;   // how far from the middle of the picture it may be
+        stage = Vector3.Clamp(stage, thing - new Vector3(aside, 0, ahead), thing + new Vector3(aside, 0, ahead));
         var (first, last) = Parts;
         var beside = MathF.Max(wide, deep * WorldCamera.Aspect) / 2 - lawn;
-        var middleOfBox = new Vector3(Math.Clamp(thing.X, first.Min.X + beside, MathF.Max(last.Max.X - beside, first.Min.X + beside)), high / 2, thing.Z);
+        var middleOfBox = new Vector3(Math.Clamp(stage.X, first.Min.X + beside, MathF.Max(last.Max.X - beside, first.Min.X + beside)), high / 2, stage.Z);
         var (height, middle) = ViewOf(Bounds.Around(middleOfBox, new Vector3(wide, high, deep)), Rim, Signs, Bag, Angle);
         var left = MathF.Exp(-Speed * Time.Delta);
         cur_vertical_move_delta = float.Lerp(Math.Clamp(height, row.min_height, defaultCameraHeight) - defaultCameraHeight, cur_vertical_move_delta, left);

@@ -146,7 +146,7 @@ public sealed class PopChatTextController : Component
         var scale = bg.Canvas?.PixelsPerUnit ?? 1;
         var (pixels, top, beside, below) = (half * scale, Screen.Height - keptFree * scale, (WhenWide.IsWindowWide ? keptFreeBesideWide : keptFreeBeside) * scale, (WhenWide.IsWindowWide ? keptFreeBelowWide : keptFreeBelow) * scale);
         var speaker = eye.WorldToScreen(targetPos!.Transform.Position);
-        if (speaker.X < 0 || speaker.X > Screen.Width || speaker.Y < 0 || speaker.Y - faceBelow > Screen.Height)   // nobody would know who speaks
+        if (speaker.X < 0 || speaker.X > Screen.Width || speaker.Y - faceBelow < 0 || speaker.Y - faceBelow > Screen.Height)   // nobody would know who speaks
         {
             PutAway();
             return;
