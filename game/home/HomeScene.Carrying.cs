@@ -61,8 +61,9 @@ public sealed partial class HomeScene
         foreach (var piece in furnitureInfos.Values)
         {
             if (piece == currentSelected || !piece.Is(kFurnitureTypeFlag.StackBase) || BoardsOf(piece).Count != 1 || within?.Contains(piece.Footprint) is false) continue;
-            var (top, carried, overlap) = (piece.Footprint, CarriedBy(piece), Overlap(row, piece, moving));
+            var (top, carried) = (piece.Footprint, CarriedBy(piece));
             if (carried.Count >= most || 2 * (carried.Sum(static other => CellsOf(other.Size)) + CellsOf(size)) > CellsOf(piece.Size) || carried.Exists(static other => RowOf(other.itemId) is { } thing && IsBroad(thing))) continue;
+            var overlap = Overlap(row, piece, moving);
             foreach (var y in SideBySide(top.Y, top.Depth, size.Y))
                 foreach (var x in SideBySide(top.X, top.Width, size.X))
                 {

@@ -58,8 +58,7 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorway, tall, width, isFurnished) = (Doorway, HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width, IsFurnished);
-        if (!isCarpet && tall > High && (int)(tall / girdsize) is var before) doorway = new(doorway.X - DoorSide, doorway.Y - before, doorway.Width + 2 * DoorSide, doorway.Depth + before);   // from there it would hide the door
+        var (doorway, tall, width, isFurnished) = (DoorwayFor(isCarpet ? 0 : HeightOf(row)), HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width, IsFurnished);
         var overlap = isCarpet ? static _ => default : Overlap(row);
         static float Unsightliness((float Hidden, float Near, float Covered) seen) => Overlapping * MathF.Pow(seen.Hidden + seen.Covered, 2);
         var weigh = isPulled || isCarpet ? null : Harm(row, tall);
@@ -96,6 +95,10 @@ public sealed partial class HomeScene
         }
     }
 
+    /// <summary>What is high would also hide the door from farther before it, and beside that.</summary>
+    Footprint DoorwayFor(float tall) =>
+        Doorway is var door && tall > High && (int)(tall / girdsize) is var before ? new(door.X - DoorSide, door.Y - before, door.Width + 2 * DoorSide, door.Depth + before) : Doorway;
+
     /// <summary>The way from the door to the middle of the room: with free floor there, also a full home looks tidy.</summary>
     Footprint Aisle
     {
@@ -116,7 +119,7 @@ public sealed partial class HomeScene
     {
         (pos, degree) = ((0, 0), 0);
         if (RowOf(itemId) is not { } row || Is(row, kFurnitureTypeFlag.Carpet)) return null;
-        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), isWish ? float.MaxValue : row.popularity, Doorway);
+        var (found, size, tall, least, doorway) = (default(List<FurnitureInfo>), ParseSize(row.furnitureSize), HeightOf(row), isWish ? float.MaxValue : row.popularity, DoorwayFor(HeightOf(row)));
         degree = FrontOf(row);
         var isWide = IsWide(row);
         var (standing, stages) = (Standing(not: currentSelected), Stages());

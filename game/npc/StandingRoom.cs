@@ -164,7 +164,7 @@ static class StandingRoom
     /// <summary>The player wants to see what they have found, or may look for: their character goes on if it stands before it, or is on the way there.</summary>
     public static void ShowFind()
     {
-        if (AgentService.Instance.MainAgent is not { } main) return;
+        if (AgentService.Instance.MainAgent is not { Decides: true } main) return;
         var place = PlaceOf(main);
         if (BesideFind(place, main) is var free && free != place) main.MoveInClickFloor(free, "Walk");
     }

@@ -47,10 +47,10 @@ sealed class StepAside : Component
 
     void UncoverFind()
     {
-        waited = IsIdle && !IsDressing && Stands(owner) && chat is not { IsTalking: true } ? waited + Time.Delta : 0;
+        waited = HasNothingToDo && !IsDressing && Stands(owner) && chat is not { IsTalking: true } ? waited + Time.Delta : 0;
         if (waited < Own) return;
         waited = 0;
-        StandingRoom.ShowFind();
+        if (!All.Exists(static other => other.owner.IsStaging)) StandingRoom.ShowFind();   // somebody may be here to see them
     }
 
     /// <summary>As the player sees the garden usually.</summary>
@@ -90,10 +90,10 @@ sealed class StepAside : Component
     bool IsDressing => Object.Layer == LayerUtil.MakeUp;
 
     /// <summary>It is not the player's, and has nothing else to do.</summary>
-    bool IsFree => owner != AgentService.Instance.MainAgent && IsIdle;
+    bool IsFree => owner != AgentService.Instance.MainAgent && owner.state == Agent.State.Auto && HasNothingToDo;
 
     /// <summary>It has neither a job nor somebody to talk to.</summary>
-    bool IsIdle => owner is { EnableUpdate: true, state: Agent.State.Auto, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false }
+    bool HasNothingToDo => owner is { EnableUpdate: true, Decides: true, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false }
         && owner.Brain.GetFirstGoal() is not GoalFinishGroup { Group.type: < 0 };
 
     static bool Stands(Agent agent) => agent.navMeshAgent is { HasPath: false };

@@ -33,7 +33,7 @@ static class Reports
         return isSound ? 0 : 1;
     }
 
-    /// <summary>Levels give more to whoever wins three in a row, and get harder for them (content/tables/GameConstConfig.txt).</summary>
+    /// <summary>Levels give more to whoever wins three in a row, and are harder for whoever needs to buy nothing (content/tables/GameConstConfig.txt).</summary>
     public static int PrintRow(string folder, int games, int change)
     {
         Console.WriteLine($"Won by those who make the move that the hint shows, and steps left then: usually, and after three wins in a row, with their gifts and the colours of {change}\n");

@@ -376,11 +376,12 @@ function Collect:refresh(hasDanced)
     self:text("Sheet/Party/Bubble/Words", self.words)
     self:hush()
     self:count(finished)
-    self:promise(all, finished)
+    local asked = not hasDanced and not canTake() and dancing()       -- who has a present to take isn't asked before
+    self:promise(all, finished, asked)
     self:welcome(known, last)
     self:lay(known, last)
     self:offer()
-    self:feast(not hasDanced and not canTake() and dancing(), function()       -- who has a present to take isn't asked before
+    self:feast(asked, function()
         if not self.isOpen then return end
         self:promise(all, finished)
         self:offer()
@@ -462,12 +463,13 @@ end
 
 --- Large the great present that comes with the next dance, and how far it is to that, and to the present before it: a near one is told in words. A dance that
 --- waits is the next one, with what the guests have for it: it is the one to which the button leads.
-function Collect:promise(all, finished)
+--- @param asked The one for which the player is about to be asked.
+function Collect:promise(all, finished, asked)
     local great, next = feast(finished), self:winsTo(all, finished, finished + 1)
     local isNear = (next == 1 or next == 2) and not MADE[self.now.CollectToolIcon]
     if isNear then self:text("Sheet/Now/Words/Way", "Collect_Near_" .. next) end
     self:text("Sheet/Now/Wins", (next == 0 or isNear or great == finished + 1) and "" or texts.of(next == 1 and "Collect_Win" or "Collect_Wins", { count = next }))
-    local ready = dancing() or #waiting() > 0 and danced()
+    local ready = asked or #waiting() > 0 and danced()
     if ready then
         PlayerNotesExport.Set(PROMISED, "")
         return self:herald(ready, "Collect_Soon_Now", (treatFor(ready)))
@@ -742,7 +744,8 @@ end
 function Collect:goOn()
     if not self.isOpen then return end
     self.isAdmired = false
-    self:promise(stages())
+    local all, finished = stages()
+    self:promise(all, finished)
     self:offer()
     self:expect()       -- what was laid anew on the way may be what comes next
     self:text("Sheet/Party/Bubble/Words", self.words)

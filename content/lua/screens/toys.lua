@@ -14,6 +14,7 @@ local FOLLOWS = 0.09        -- from one to the next when all are set off
 local EMPTY, BLOWS = 0.5, 0.25          -- how large something is that has to be blown up, and the seconds of each breath
 local HOPS, HOPS_FROM = 0.5, 0.6            -- seconds in which one hops, and how small it is before
 local HIGH, ABOVE = 900, 220            -- of what can be touched, and how far its middle is above the place
+local WIDE = 168       -- each of them
 local FALLS, LATER = 3.4, 0.6          -- seconds in which one falls, and from one to the next
 local BOW = { { -424, -30 }, { -216, 26 }, { 0, 50 }, { 216, 26 }, { 424, -30 } }         -- where they wait in most nights
 
@@ -48,7 +49,7 @@ function Toys:bring(trick, gone)
         self:place(i)
         self.panel:picture(path(i) .. "/Picture", trick.toys[(i - 1) % #trick.toys + 1])
         self.panel:show(path(i) .. "/Picture", wait)
-        self.panel:show(place(i) .. "/Touch", wait)
+        self.panel:show(place(i) .. "/Touch", wait and not trick.falls)
         self.blown[i] = 0
         local size = self:size(i)
         UITweenScaleExport.Reset(self.panel:find(path(i)), 0, size, size, 1, size, size, 1)
@@ -67,7 +68,7 @@ end
 function Toys:place(i)
     local spot, hops, touch = self.places[i], self.panel:find(place(i) .. "/Hops"), self.panel:find(place(i) .. "/Touch")
     UIWindowExport.SetAnchoredPosition(self.panel:find(place(i)), spot[1], spot[2])
-    UIWindowExport.SetWidth(touch, (self.places[COUNT][1] - self.places[1][1]) / (COUNT - 1))
+    UIWindowExport.SetWidth(touch, math.max((self.places[COUNT][1] - self.places[1][1]) / (COUNT - 1), (i == 1 or i == COUNT) and WIDE or 0))
     UIWindowExport.SetHeight(touch, self.trick.falls and 2 * HIGH or HIGH)
     UIWindowExport.SetAnchoredPosition(touch, 0, self.trick.falls and 0 or ABOVE)
     UITweenPositionExport.SetEnabled(hops, not self.trick.isStill)
@@ -78,6 +79,7 @@ end
 function Toys:fall(i)
     if not self.isThere[i] or not self.panel.isOpen then return end
     self.panel:show(path(i) .. "/Picture", true)
+    self.panel:show(place(i) .. "/Touch", true)
     self:send(i, FALLS, self.trick.from, self.trick.rest)
     self.falling[i] = clock.after(FALLS, function() self:fall(i) end)
 end
@@ -120,6 +122,7 @@ end
 function Toys:setOff(i)
     if not self.isThere[i] or self:blow(i) then return end
     self.isThere[i] = false
+    self.panel:show(path(i) .. "/Picture", true)        -- also if it was still to come
     self:launch(i, UIWindowExport.GetAnchoredPosY(self.panel:find(path(i))))
     self.gone(self:left())
 end
@@ -141,6 +144,8 @@ function Toys:setOffAll() self:each(function(i) self:setOff(i) end) end
 function Toys:shower()
     self.breaths = 0
     self:each(function(i)
+        clock.cancel(self.falling[i])
+        self.isThere[i] = false
         self.panel:show(path(i) .. "/Picture", true)
         UITweenScaleExport.Reset(self.panel:find(path(i)), HOPS, HOPS_FROM, HOPS_FROM, 1, 1, 1, 1)
         UITweenScaleExport.Play(self.panel:find(path(i)), true, true)

@@ -215,6 +215,7 @@ public class WinningTests : LevelTest
             Person.Wait(0.5f);
             Person.Click("Yes");
             LeaveDance();
+            Assert.Equal(dance, At("Later/Feast"));
             Person.Click("Collect(Clone)/Sheet/Dance");   // what they have just left waits for them
             Person.WaitUntil("it is the same", () => Person.Reads().Contains(dance), 20);
             LeaveDance();
