@@ -408,13 +408,6 @@ function Merge:wordsForAll()
     return words and texts.of(words, { count = known })
 end
 
---- Where several have been made and only one of them waits in the bag, the button says so: the others stand at home already.
-function Merge:wordsToPlace(pieces)
-    local made = 0
-    for _ in pairs(self.made) do made = made + 1 end
-    return #pieces == 1 and made > 1 and texts.of("Merge_Place_One", { name = rewards.name(pieces[1], 1) }) or rewards.wordsToPlace(pieces)
-end
-
 --- Such a pair is merged by itself. Else the button merges all others, and then takes home what has come of it, or leads to it. Nothing is offered
 --- while something new has its moment: a second tap on the button would take that away.
 function Merge:offer()
@@ -436,7 +429,7 @@ function Merge:offer()
     self:show("Sheet/Actions/Next", canPlace and self.next ~= nil)
     self:show("Sheet/Others", isStuck and self.item ~= nil and not canPlace and not hasStall)
     self:text("Sheet/Others", self.both.first or "Merge_Others")
-    self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or self:wordsToPlace(pieces))
+    self:text("Sheet/Actions/Place/Label", isAtHome and "Merge_See" or rewards.wordsToPlace(pieces))
 end
 
 events.on("OnNotifyRefreshBagItems", function()
