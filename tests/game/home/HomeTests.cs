@@ -417,6 +417,7 @@ public class HomeTests : LoginTest
             HomeExport.ConfirmChanges();
             Until("it stands", static () => Home.currentSelected is null);
         }
+        Pass(4);   // the camera leaves the last one
         SeesAll();
         Screen.Resize(height, width);
         Pass(3);
