@@ -501,9 +501,6 @@ local function isAtLeisure()
     return front ~= nil and FREE[front.name] and not front.wanted and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
 end
 
---- Whether the player is shown who and what has come to stand before the home.
-local function mayShow() return PopularityExport.GetCurLevel() > seen(SEEN_LEVEL) and isAtLeisure() and not news.isUnderWay() end
-
 --- What has come together is handed over together.
 --- @param isSudden Whether the player may be about to tap something else.
 local function handOver(isSudden)
@@ -571,7 +568,7 @@ events.on("OnShowPopularityItem", function(count, level)
 end)
 
 --- What levels have won flies to its button in the garden, and the server tells what that brings. It waits until nothing else lies before the player.
---- After a present the panel may open, as soon as the player is in the garden: at home they are busy, and new fans come up to them.
+--- The panel itself waits until the player wants to see it: by itself it would come between them and what they are about to do.
 local function goOn()
     if Tip.isOpen then return end
     local front = layers.front("back") or {}
@@ -582,10 +579,9 @@ local function goOn()
         clock.after(WISHED, Fame.callFor)
     elseif isHigher then
         if #presents > 0 and isAtLeisure() then return handOver() end       -- who comes next was right behind
-        if front.name ~= "Hall" then return end     -- the player sees it when they are back
+        if front.name ~= "Hall" then return end     -- the player goes on when they are back
         isHigher = false
-        if not mayShow() then return activities.goOn() end
-        Fame:open(activities.goOn)
+        activities.goOn()
     elseif not isAsked and front.name == "Hall" then
         isAsked = true
         if #presents == 0 then PopularityExport.ShowLevelTips() end

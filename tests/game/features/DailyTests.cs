@@ -388,11 +388,8 @@ public class DailyTests : LoginTest
         Run("require('clock').advance(0.6 * 86400)");
         Until("the next gift waits", static () => Gifts == "1|2");
         Pass(8);   // the player looks at it for long
-        Person.Click("Lovely!");
-        Until("the home's fame is there", static () => Person.Sees("Fame(Clone)"));
-        Pass(1);
         Assert.False(Person.Sees("SignIn(Clone)"));
-        Run("require('fame'):close()");
+        Person.Click("Lovely!");
         Take();
         Assert.Equal("1 2|", Gifts);
     }

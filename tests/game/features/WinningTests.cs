@@ -265,9 +265,6 @@ public class WinningTests : LevelTest
         Assert.DoesNotContain("The clover dance", Person.Reads());
         Person.Wait(1);
         Person.Click("Lovely!");
-        Person.WaitUntil("who is new stands before the home", static () => Person.Sees("Fame(Clone)"), 20);
-        Person.Wait(1);
-        Run("require('fame'):close()");
         Person.WaitUntil("the player is asked", static () => Person.Reads().Contains("The clover dance"), 20);
     }
 
@@ -650,7 +647,8 @@ public class WinningTests : LevelTest
         Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower") && Person.Reads().Contains("Wet painting"), 5);
         Person.Wait(1);
         Person.Click("Thanks");
-        Person.WaitUntil("the player sees who has come", static () => Person.Reads().Contains("Known beyond the hills"), 15);
+        Person.Wait(looksAround);
+        Assert.False(Person.Sees("Fame(Clone)"));   // who wants to see who has come opens it
         Assert.Empty(Errors);
     }
 }
