@@ -96,8 +96,11 @@ public sealed partial class HomeScene
     }
 
     /// <summary>What is high would also hide the door from farther before it, and beside that.</summary>
-    Footprint DoorwayFor(float tall) =>
-        Doorway is var door && tall > High && (int)(tall / girdsize) is var before ? new(door.X - DoorSide, door.Y - before, door.Width + 2 * DoorSide, door.Depth + before) : Doorway;
+    Footprint DoorwayFor(float tall)
+    {
+        var (door, before) = (Doorway, (int)(tall / girdsize));
+        return tall > High ? new(door.X - DoorSide, door.Y - before, door.Width + 2 * DoorSide, door.Depth + before) : door;
+    }
 
     /// <summary>The way from the door to the middle of the room: with free floor there, also a full home looks tidy.</summary>
     Footprint Aisle

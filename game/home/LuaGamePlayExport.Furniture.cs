@@ -20,16 +20,24 @@ public static partial class LuaGamePlayExport
     public static bool CanMerge(int itemId) => IsFurniture(itemId) && PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId) is { nextLevelId: not 0 };
 
     /// <summary>The item that has come to the player's home last; 0 for none.</summary>
-    public static int GetNewestFurniture() => GetFurnitureFor(0);
+    public static int GetNewestFurniture() => Shown().LastOrDefault();
 
     /// <summary>The item in the player's home for which so many fans have come: the latest that brings so many, else the latest of all, as for several at once; 0 for none.</summary>
     public static int GetFurnitureFor(int fans)
     {
-        HomeService.Instance.KeepLayout();   // a piece may have come a moment ago
-        var all = HomeService.Record.Shown;
+        var all = Shown();
         var piece = all.LastOrDefault(item => PlayerController.Instance.GetFreeBuildFurnitureByItemId(item)?.popularity == fans);
         return piece > 0 ? piece : all.LastOrDefault();
     }
+
+    static IReadOnlyList<int> Shown()
+    {
+        HomeService.Instance.KeepLayout();   // a piece may have come a moment ago
+        return HomeService.Record.Shown;
+    }
+
+    /// <summary>How many of a furniture item don't stand in the home.</summary>
+    public static int CountInBag(int itemId) => PlayerController.Instance.GetHomeFurniture().Find(thing => thing.id == itemId) is { } thing ? thing.count - thing.inUse : 0;
 
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);

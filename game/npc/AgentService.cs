@@ -158,7 +158,7 @@ public static class AgentExport
     const float FewSteps = 2.4f;
 
     static AgentService Service => AgentService.Instance;
-    static readonly List<Renderer> leftOut = [];   // of a picture
+    static List<Renderer> LeftOut => PerWorld<List<Renderer>>.Current;   // of a picture
 
     public static void HideAllAgents() => Service.HideAllAgents();
     public static void ShowAllAgents() => Service.ShowAllAgents();
@@ -212,12 +212,12 @@ public static class AgentExport
     {
         var somebody = npcName == "" ? null : Service.GetAgent(npcName);
         WorldInputManager.Instance?.worldController.Frame(somebody?.GetWorldPosition());
-        leftOut.ForEach(static part => part.OrNone()?.Enabled = true);
-        leftOut.Clear();
+        LeftOut.ForEach(static part => part.OrNone()?.Enabled = true);
+        LeftOut.Clear();
         if (somebody is null) return;
         foreach (var agent in Service.Agents)
-            if (agent.Alive() && agent != somebody && IsCut(agent.GetWorldPosition())) leftOut.AddRange(agent.Object.GetAllBelow<Renderer>().Where(static part => part.Enabled));
-        leftOut.ForEach(static part => part.Enabled = false);
+            if (agent.Alive() && agent != somebody && IsCut(agent.GetWorldPosition())) LeftOut.AddRange(agent.Object.GetAllBelow<Renderer>().Where(static part => part.Enabled));
+        LeftOut.ForEach(static part => part.Enabled = false);
 
         static bool IsCut(Vector3 feet)
         {

@@ -39,13 +39,13 @@ local CONSIDERS = 15    -- and after a wish, which the player may grant
 local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
+local AT_HOME = 6       -- the level from which on there is a home that somebody could want to see
 local WISHED = 2.5      -- seconds after the fans of won levels, until one of them has a wish
 local SEEN = 1.5        -- seconds for which a present stays in any case
 local SIZES, UP = { 1.9, 1.45, 1 }, 60         -- how large one present is, and each of several that have room side by side, and how high they stand
 local BELOW = -820       -- how high the button below who brings it stands
 local ASIDE = 225           -- how far it makes room for a second one
 local AHEAD = 3         -- presents that are shown below the next one
-local GREAT = { 6, 14, 19, 23, 25, 30 }     -- levels with something to wear that comes from nowhere else, and the last: the player looks forward to the next of them from afar
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local BESIDE_BUTTONS = 500     -- from the middle: in wide windows those nearer to it would stand behind the buttons
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
@@ -173,9 +173,7 @@ function Fame:rise()
     UIEffectExport.PlayByID(self:find("Sheet/Yard/Petals"), CONFETTI, 0, false, "")
 end
 
---- @param after Called when the player has seen it; nil for nothing.
-function Fame:opened(after)
-    self.after = after
+function Fame:opened()
     UIWindowExport.SetCanvasOrder(self:find("Sheet/Yard/Bubble"), self.order + rewards.BEFORE_PETALS)
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
@@ -242,10 +240,7 @@ function Fame:promise(level, last)
     for number = math.min(level, last - 1), 1, -1 do
         if #others < AHEAD then table.insert(others, 1, number) end
     end
-    local great
-    for _, number in ipairs(GREAT) do
-        if not great and number > level + AHEAD then great = number end
-    end
+    local great = level + AHEAD < last and (finery.famedAfter(level + AHEAD) or last) or nil       -- the player looks forward to something to wear, and to the last of all, from afar
     others[AHEAD] = great or others[AHEAD]
     self:each("Sheet/Later/Gift", others, function(view, number)
         local picture, name = presentOf(self.fame, number)
@@ -436,10 +431,7 @@ function Fame:closed()
     guests.leave()
 end
 
-function Fame:gone()
-    PopularityExport.RelasePopularityMakeupBase()
-    if self.after then self.after() end
-end
+function Fame:gone() PopularityExport.RelasePopularityMakeupBase() end
 
 events.on("OnOpenPopularity", Fame.enter)
 
@@ -548,7 +540,6 @@ function Fame.celebrate(goOn)
     handOver(true)
 end
 
-local AT_HOME = 6       -- the level from which on there is a home that somebody could want to see
 local calledFor         -- the piece of which the player has heard there
 
 --- Somebody has a wish also where the player is in the garden, once for each piece; the panel tells it again, and leads there.

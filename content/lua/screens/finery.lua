@@ -43,6 +43,15 @@ function finery.giver(thing)
     end
 end
 
+--- The next level of fame with which somebody brings something to wear; nil after the last.
+function finery.famedAfter(level)
+    local next
+    for _, piece in pairs(FAMED) do
+        if piece.level > level and (not next or piece.level < next) then next = piece.level end
+    end
+    return next
+end
+
 --- The reward group with what somebody gives to wear; nil when it is to be something else this time.
 function finery.draw(who)
     local piece, famed, hasAny = PIECES[who], FAMED[who], false

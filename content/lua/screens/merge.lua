@@ -466,10 +466,7 @@ function Merge:look(item)
 
     local finer, line = MergeExport.GetFiner(item), {}
     if finer == 0 then return self:admire(item, false) end
-    local free, owned = 0, LuaGamePlayExport.GetItemsCountWithID(item)
-    for _, thing in ipairs(waiting()) do
-        if thing.id == item then free = thing.count end
-    end
+    local free, owned = LuaGamePlayExport.CountInBag(item), LuaGamePlayExport.GetItemsCountWithID(item)
     self.isFromHome = owned > 1 and free < 2
     local later = MergeExport.GetFiner(finer)
     while later ~= 0 do

@@ -93,16 +93,6 @@ function Shop:promise(pack, thing, isLeft)
     return pack.TimeLimitContent == "" and "Wish_" .. thing.GoodsId or ""
 end
 
---- Whether one of them is in the player's bag.
-local function isWaiting(item)
-    local bag = {}
-    LuaGamePlayExport.GetHomeFurniture(bag)
-    for _, thing in ipairs(bag.items) do
-        if thing.id == item then return true end
-    end
-    return false
-end
-
 --- Shows below what lies there today what comes tomorrow, and what that makes of the player's own; nothing for false.
 function Shop:announce(place, next)
     place:show("Next", next and true or false)
@@ -115,7 +105,7 @@ function Shop:announce(place, next)
     place:text("Next/Day", texts.of("Shop_Tomorrow", { day = texts.of("Shop_Day_" .. clock.weekday(1)) }))
     if not isTwin then return place:text("Next/Alone/Text", nameOf(next)) end
     place:picture("Next/Twin/Yours", picture)
-    place:show("Next/Twin/Yours/Home", not isWaiting(next.GoodsId))
+    place:show("Next/Twin/Yours/Home", LuaGamePlayExport.CountInBag(next.GoodsId) == 0)
     local isSecret = rewards.isSecret(next.GoodsId)
     place:show("Next/Twin/Finer/Icon", not isSecret)
     place:show("Next/Twin/Finer/Secret", isSecret)

@@ -25,7 +25,7 @@ local WIDTH, ALL_ACROSS, MOST_ACROSS = 1040, 2016, 3200       -- of the sheet: w
 local EDGE = 70         -- beside it
 local ONE_KIND, LINE = 438, 133           -- heights: of the sheet without kinds, and what each of their lines adds
 local KIND, CORNER, COLORS = 163, 88, 590      -- widths: of a kind with the gap beside it, of the sheet's corner below a button, and of the colours, which lie beside the kinds where there is room
-local TITLE, TOP, BESIDE = 84, -28, 0.94        -- the height that this saves, where the sheet's first line begins, and the size of the colours there
+local TITLE, TOP, BESIDE, LOWER = 84, -28, 0.94, 23       -- the height that this saves, where the sheet's first line begins, and the size of the colours there, and how much lower they lie: they are less high
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
 local BACK = 1.5        -- seconds until the player sees their home again, and who stands there sees them
@@ -247,8 +247,9 @@ function Wardrobe:lay()
     UIWindowExport.SetHeight(sheet, ONE_KIND + (hasKinds and (isWide and LINE or 2 * LINE) or 0) - (self.isLong and TITLE or 0))
     UIWindowExport.SetLocalScale(sheet, size, size, 1)
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Kinds"), self.isLong and CORNER + (kinds - width) / 2 or 0, self.isLong and TOP or TOP - TITLE)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Looks"), self.isLong and (CORNER + kinds) / 2 or 0, self.isLong and TOP + (80 - 126) / 2 or TOP)
-    UIWindowExport.SetLocalScale(self:find("Sheet/Looks"), self.isLong and BESIDE or 1, self.isLong and BESIDE or 1, 1)
+    local colors = self.isLong and { x = (CORNER + kinds) / 2, y = TOP - LOWER, size = BESIDE } or { x = 0, y = TOP, size = 1 }
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Looks"), colors.x, colors.y)
+    UIWindowExport.SetLocalScale(self:find("Sheet/Looks"), colors.size, colors.size, 1)
     if self.kind then self:showLooks() end
 end
 

@@ -44,9 +44,11 @@ local COUNTED = {               -- what levels have of them, and what flies
 }
 local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by side, from one to the next at least and at most, and from one line to the next
 local IN_A_LINE = 3     -- presents, else there are two lines
-local ALONE = { x = -172, size = 1.55, line = 300, beside = 336, width = 300, words = 1.2, name = 137, use = 70 }      -- a single present: where and how large its picture is, how high its line, and how far beside it, how wide, how large and how high its name and its button are
 local USE = 92          -- more where clothes can be put on at once, or chests opened
-local RISES, NAME, USED = 46, 10, 84       -- of several: how high their pictures are above the middle, their names above the lower edge, and how far below it the buttons
+-- Name and button of a present: how far beside it they are, how large, how high each is, and how much higher the name above a button
+-- A single present has a place of its own, as large as it gets, in a line as high and as wide as these words need.
+local SEVERAL = { beside = 0, words = 1, name = 10, use = -84, above = 0 }
+local ALONE = { beside = 336, words = 1.2, name = 137, use = 70, above = USE / 2, x = -172, y = -46, size = 1.55, line = 300, width = 300 }
 local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
 local ROW = "Host/Row"           -- the flags of the wins in a row,
@@ -264,7 +266,7 @@ end)
 function Won:showGifts(items)
     self:show("Sheet/Gifts", #items > 0)
     self.isFull = #items > IN_A_LINE
-    local lines, height, isAlone = #items > IN_A_LINE and 2 or 1, LINE, #items == 1
+    local lines, height, form = #items > IN_A_LINE and 2 or 1, LINE, #items == 1 and ALONE or SEVERAL
     local across = math.ceil(#items / lines)
     local size = math.min(LARGEST[lines], ROOM / (across * STEP))
     local step = math.min(APART, ROOM / (across * size))
@@ -282,18 +284,18 @@ function Won:showGifts(items)
         if isOfUse then height = LINE + USE end
         gifts[i] = {
             item = item.item_id, picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.isFromParty and texts.of("Level_Party_Gift", { gift = rewards.name(item.item_id, item.count) }) or item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
-            x = isAlone and ALONE.x or (i - before - middle) * step, line = line, size = isAlone and ALONE.size or nil,
+            x = form.x or (i - before - middle) * step, line = line, size = form.size,
         }
         self.things[#self.things + 1] = gifts[i]
     end
-    if isAlone then height = ALONE.line end
+    height = form.line or height
     self:each("Sheet/Gifts/All/Gift", gifts, function(view, gift)
-        UIWindowExport.SetWidth(view.id, isAlone and ALONE.width or step)
-        UIWindowExport.SetAnchoredPosition(view.id, gift.x, isAlone and -RISES or ((lines + 1) / 2 - gift.line) * height + (height - LINE) / 2)
-        local aside = isAlone and ALONE.beside or 0
-        UIWindowExport.SetAnchoredPosition(view:find("Name"), aside, not isAlone and NAME or gift.isOfUse and ALONE.name + USE / 2 or ALONE.name)
-        for _, part in ipairs { "Use", "Used" } do UIWindowExport.SetAnchoredPosition(view:find(part), aside, isAlone and ALONE.use or -USED) end
-        for _, part in ipairs { "Name", "Use", "Used" } do UIWindowExport.SetLocalScale(view:find(part), isAlone and ALONE.words or 1, isAlone and ALONE.words or 1, 1) end
+        UIWindowExport.SetWidth(view.id, form.width or step)
+        UIWindowExport.SetAnchoredPosition(view.id, gift.x, form.y or ((lines + 1) / 2 - gift.line) * height + (height - LINE) / 2)
+        for part, high in pairs { Name = form.name + (gift.isOfUse and form.above or 0), Use = form.use, Used = form.use } do
+            UIWindowExport.SetAnchoredPosition(view:find(part), form.beside, high)
+            UIWindowExport.SetLocalScale(view:find(part), form.words, form.words, 1)
+        end
         layOut(view, gift)
         offerUse(self, view, gift)
     end)
@@ -471,8 +473,7 @@ local before        -- what the player had when the level was decided; nil when 
 
 events.on("OnNotifyGameResult", function(result)
     before = result.Result and purses.owned() or nil
-    if before then before.moves = result.StepLeft or 0 end
-    if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
+    if before then before.number, before.reached, before.moves = level.current(), GameLevelExport.GetReachedIndex(), result.StepLeft or 0 end
 end)
 
 --- Takes the gift of the level, which comes with its star, or another one. Fans are told apart.

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 /// <summary>What tasks put into the garden, for scripts.</summary>
 public static partial class TaskObjectExport
 {
@@ -49,14 +47,8 @@ public static partial class TaskObjectExport
     /// <inheritdoc cref="TaskObjectService.ShowPlace"/>
     public static void ShowPlace(int taskId, float seconds) => TaskObjectService.Instance?.ShowPlace(taskId, seconds);
 
-    /// <summary>The camera has in its middle what a task changes, with the garden behind it, until the main character walks on.</summary>
-    public static void LookTowards(int taskId)
-    {
-        const float behind = 1.5f;   // units
-        if (TaskObjectService.Instance is not { } garden || WorldInputManager.Instance?.worldController is not { } view) return;
-        var place = garden.PlaceOf(taskId) ?? (garden.getTaskOldPrefabByTaskId(taskId) is [var old, ..] ? old.Position : null);
-        if (place is { } middle) view.LookTowards(middle + behind * Vector3.UnitZ);
-    }
+    /// <inheritdoc cref="TaskObjectService.LookTowards"/>
+    public static void LookTowards(int taskId) => TaskObjectService.Instance?.LookTowards(taskId);
 
     /// <inheritdoc cref="TaskObjectService.RefreshTaskStatus"/>
     public static void RefreshTaskStatus(int taskId) => TaskObjectService.RefreshTaskStatus(taskId);

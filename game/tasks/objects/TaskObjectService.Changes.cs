@@ -94,6 +94,14 @@ public sealed partial class TaskObjectService
         if (box is { } seen) WorldInputManager.Instance?.worldController.Show(seen, seconds);
     }
 
+    /// <summary>The camera has in its middle what a task changes, with the garden behind it, until the main character walks on.</summary>
+    public void LookTowards(int taskId)
+    {
+        const float behind = 1.5f;   // units
+        var place = PlaceOf(taskId) ?? (getTaskOldPrefabByTaskId(taskId) is [var old, ..] ? old.Position : null);
+        if (place is { } middle) WorldInputManager.Instance?.worldController.LookTowards(middle + behind * Vector3.UnitZ);
+    }
+
     /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>
     Bounds? BoxOf(int taskId) => BoxOf(ChangedBy(taskId));
 

@@ -139,4 +139,29 @@ public sealed partial class NewWorldCameraController
     }
 
     static Vector3 Unit(Vector3 way) => way.Length() > 1e-5f ? Vector3.Normalize(way) : Vector3.Zero;
+
+    /// <summary>In gardens it stays with what the player has been shown, until the one whom it follows walks on or a finger moves it.</summary>
+    public void StayWith(Vector3 shown)
+    {
+        if (IsHome || isArranged || row.map_rect is not { Count: >= 4 } map) return;
+        glance = new Vector3(Math.Clamp(shown.X, -map[2], map[3]), focus.Y, Math.Clamp(shown.Z, -map[1], map[0])) - focus;
+    }
+
+    /// <summary>The same with a place that is of interest to the player, as far as whoever it follows stays in the picture. A glide under way leads there.</summary>
+    public void LookTowards(Vector3 place)
+    {
+        StayWith(place);
+        KeepFollowedInSight();
+        if (glided < 0) return;
+        UpdateActualLookPos();
+        Aim();
+    }
+
+    /// <param name="known">It may be so far from what the camera looks at, at least.</param>
+    void KeepFollowedInSight(float known = 0)
+    {
+        const float part = 0.7f;   // of the way from the middle of the picture to its side
+        var (ahead, _, side, _) = SightFrom(Angle);
+        glance *= MathF.Min(MathF.Max(part * side * Height / -ahead.Y, known) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
+    }
 }

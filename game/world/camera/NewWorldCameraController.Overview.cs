@@ -241,8 +241,8 @@ public sealed partial class NewWorldCameraController
     void ComeTo(Vector3 thing)
     {
         const float wide = 16, high = 3, deep = 12, lawn = 2;   // units around it, and how many of them may be beside the place
-        const float aside = 4, ahead = 2.5f;   // how far from the middle of the picture it may be
-        stage = Vector3.Clamp(stage, thing - new Vector3(aside, 0, ahead), thing + new Vector3(aside, 0, ahead));
+        var off = new Vector3(4, 0, 2.5f);   // how far from the middle of the picture it may be
+        stage = Vector3.Clamp(stage, thing - off, thing + off);
         var (first, last) = Parts;
         var beside = MathF.Max(wide, deep * WorldCamera.Aspect) / 2 - lawn;
         var middleOfBox = new Vector3(Math.Clamp(stage.X, first.Min.X + beside, MathF.Max(last.Max.X - beside, first.Min.X + beside)), high / 2, stage.Z);
