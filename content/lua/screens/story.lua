@@ -62,7 +62,10 @@ function Story:opened()
     self:show("Still", false)
 end
 
-function Story:closed() self:quiet() end
+function Story:closed()
+    self:quiet()
+    views.settle()      -- whoever taps to read on would press what lies there next
+end
 
 --- Leads to the end of the scene, or to where the scene wants it. Whatever must not be missed happens all the same.
 function Story:skip()
