@@ -600,14 +600,15 @@ function Collect:dance(feast, goOn)
         LuaRewardExport.ReqLevelReward(group, {}, true)
         if treat.item == COINS then self.purse:open { Coins = treat.number } end
     end
-    function party.after(isTreated)
+    function party.after(isTreated, isSeen)
         if not self.isOpen then return end
         self.isAtDance, self.hasDanced = false, true
         for guest in pairs(self.here) do self:pose(guest, "Idle") end
         if isTreated then self:offer() end
         if not isTreated then return goOn() end
         if treat.item == COINS then return self:treat(treat.number, goOn) end
-        rewards.show({ rewards.of(treat.item, treat.number) }, function(_, isLeaving)        -- what they take home from this night they see once more
+        if isSeen then return goOn() end
+        rewards.show({ rewards.of(treat.item, treat.number) }, function(_, isLeaving)        -- they have left before it was handed over
             if self.isOpen and not isLeaving then goOn() end
         end, texts.of("Party_Dance_" .. feast))
     end

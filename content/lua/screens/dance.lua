@@ -60,7 +60,7 @@ end
 
 --- @param party What is there: things, the number of the last one; the function look, which gives the picture of each; people, in the order in which they come, and guests, how many of them have;
 --- feast, the stage whose night it is, and isAgain, whether they have danced in it before; treat, what who dances all the rows gets, as rewards.of has it, or nil;
---- the function pay, which gives it; and the function after, which hears whether it has.
+--- the function pay, which gives it; and the function after, which hears whether it has, and whether the player has seen that.
 function Dance:opened(party)
     self.party, self.began = party, clock.now
     self.danced, self.row, self.asker, self.own, self.isOver = 0, nil, nil, nil, false
@@ -68,7 +68,7 @@ function Dance:opened(party)
     self.lights = party.isAgain and nights.again[clock.weekday(0) % #nights.again + 1] or self.night
     self.twists = party.isAgain and nights.again[math.random(#nights.again)].rules or self.night.rules
     self.rule = {}
-    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isPerfect = {}, false, false, false, true
+    self.calls, self.isDancing, self.isShowing, self.hasLed, self.isPerfect, self.isTreatSeen = {}, false, false, false, true, false
     for _, part in ipairs { "Said", "Scene/Treat" } do UIWindowExport.SetCanvasOrder(self:find(part), self.order + rewards.BEFORE_PETALS) end
     self:title("Party_Dance_" .. party.feast)
     self:show("Said/Round", false)
@@ -528,6 +528,7 @@ end
 
 --- It stands large over their heads, with all else in the dark, and flies from there: coins one after the other.
 function Dance:reward()
+    self.isTreatSeen = true
     local gift, treat = self:find("Scene/Treat/Gift"), self.party.treat
     self:show("Scene/Dark", true)
     UITweenAlphaExport.ResetToBeginning(self:find("Scene/Dark"))
@@ -588,6 +589,9 @@ function Dance:part()
     if not panels.areWide() then self:makeRoom() end
     voices.greet(speaker)
     SoundEngineAudioServiceExport.Play("Heart")
+    self.way = self:hasTreat() and rewards.wayOn { self.party.treat } or nil
+    self:show("End/Place", self.way ~= nil)
+    if self.way then self:text("End/Place/Label", self.way.words) end
     self:show("End", true)
     UITweenScaleExport.Play(self:find("End"), true, true)
 end
@@ -664,9 +668,9 @@ end
 --- The guests may wear something else at the next one. Only now others can stand on their stage.
 function Dance:gone()
     OuesideLevelGuideExport.ForgetPics()
-    self.party.after(self:hasTreat())
+    self.party.after(self:hasTreat(), self.isTreatSeen)
 end
 
-Dance.clicks = { ["Leave"] = Dance.close, ["End/On"] = Dance.close, ["Said/Row/Again"] = Dance.demonstrate }
+Dance.clicks = { ["Leave"] = Dance.close, ["End/On"] = Dance.close, ["End/Place"] = function(self) self.way.go() end, ["Said/Row/Again"] = Dance.demonstrate }
 
 return Dance
