@@ -1,5 +1,5 @@
--- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize: furniture, most
--- of which comes from nowhere else. The one that a row has missed waits for the next.
+-- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize, and on the way there coins fall from a flag. Prizes are
+-- furniture, most of which comes from nowhere else. The one that a row has missed waits for the next.
 local aims = require "aims"
 local clock = require "clock"
 local events = require "events"
@@ -15,6 +15,7 @@ local LENGTH = "Streak_Length"      -- and how long the row was when prizes were
 local ROUND = 5             -- so many wins bring a prize each: rows of tables/TableRewardGroup.txt
 local PRIZES = { 37011, 37012, 37013, 37014, 37015, 37016, 37021, 37022, 37023, 37024, 37017, 37018, 37019, 37020, 37025, 37026, 37027, 37028 }      -- furniture: the next of these that is new to the player,
 local LATER = 37001         -- and what comes when nothing is new any more
+local MIDDLE, SURPRISE = 3, 37031       -- the flag from which coins fall on the way there, and their row
 
 streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
 local FALLS, NEXT = 0.7, 0.14        -- seconds until the first of them falls, and from one to the next
@@ -64,6 +65,12 @@ function streak.takePrize()
     local beaten = longest()
     PlayerNotesExport.Set(LONGEST, tostring(math.max(beaten, full * ROUND)))
     return nextPrize(), beaten > 0 and full * ROUND > beaten
+end
+
+--- What falls out of the flag that the row has just brought, as such a row; nil for most flags. The prize has been taken before.
+function streak.surprise()
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
+    return wins > before and wins % ROUND == MIDDLE and SURPRISE or nil
 end
 
 --- The next prize, as an aim (see aims.lua) that counts wins as the flags do, from the last prize on, and whether it comes from nowhere else; nil when no row has begun.

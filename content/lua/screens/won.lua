@@ -26,16 +26,16 @@ local texts = require "texts"
 local views = require "views"
 
 local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
-local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
+local FIRST, ALONE_FOR, NEXT, FLIES = 0.35, 0.55, 0.3, 0.45      -- seconds until the first thing appears, for which nothing else does, from one to the next, and until they fly
 local MOST, FEW = 10, 3         -- copies that fly, and of fans, whose way leads over the presents
 local PRAISES = 5
 local HEARD = 1         -- seconds after which the server is asked once more how well known the player is now
-local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
+local SIZES = { Stars = 1.75, Coins = 0.9, Fans = 0.84 }     -- the level was played for its star; the larger, the sooner they appear and fly: fans last, as they may have nowhere to go
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
-local GAINS, PRAISE = 400, 50       -- how high what every level has is, and each line below it
+local GAINS, PRAISE = 400, 56       -- how high what every level has is, and each line below it
 local TALK = { Moves = { from = 0, each = 4 }, Row = { from = 2, each = 1, most = 2 } }     -- what people hear of: moves to spare from so many on, and wins in a row; so many of them bring five fans,
 local SHARE, FIVES = 20, 5  -- and five at most for so many that the level itself brings, and no more of them than that
 local TALKED = 36210        -- before the rows of tables/TableRewardGroup.txt with these fans
@@ -49,13 +49,15 @@ local USE = 92          -- more where clothes can be put on at once, or chests o
 -- A single present has a place of its own, as large as it gets, in a line as high and as wide as these words need.
 local SEVERAL = { beside = 0, words = 1, name = 10, use = -84, above = 0 }
 local ALONE = { beside = 336, words = 1.2, name = 137, use = 70, above = USE / 2, x = -172, y = -46, size = 1.55, line = 300, width = 300 }
-local LARGEST = { 1.12, 0.86 }          -- how large they get in one line, and in two
+local ALONE_BELOW = { beside = 0, words = 1, name = 0, use = -62, above = 0, y = 20, lower = USE / 2, size = 1.35, line = LINE + USE }        -- and where nothing stands below it; lower without a button
+local LARGEST, ROOMY = { 1.12, 0.86 }, 1.4      -- how large they get in one line, and in two; and in one with nothing below it
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
 local ROW = "Host/Row"           -- the flags of the wins in a row,
 local PLACES = { -212, -128, -44, 40, 124 }
-local MIDDLE = 3        -- the flag with which petals fall: from there it is nearer to the prize than back
+local FAR, NEARER, GROWS = 0.68, 0.1, 0.6       -- how large the prize is before the first flag, how much larger with each, and the seconds for that
 local WORDS = 16        -- so many of them have somebody with words for them in the catalogue; then they begin anew
 local BESIDE = { { x = -335, y = -44 }, { x = -650, y = 0 } }        -- and the player on their left, in high windows below the counters
+local BELOW = { "Soon", "End", "Wish" }       -- what may stand below presents
 local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Others" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
 local FULL = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true } }        -- two lines of presents have a side for themselves
@@ -79,8 +81,11 @@ local function layOut(view, thing)
     UITweenScaleExport.ResetToBeginning(view.id)
 end
 
+--- Another win like this one reaches it.
+local function isNear(aim) return aim.needs - aim.now <= aim.now - aim.before end
+
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count;
---- the words "praise" for what some of the fans have come for, and the aim fame. The prize of a row, which the player has just seen, is in "flags", such a list as gifts.
+--- the words "praise" for what some of the fans have come for, the aim fame, and surprise, the coins that fall out of a flag. The prize of a row, which the player has just seen, is in "flags", such a list as gifts.
 function Won:opened(win)
     self.isFamous = win.fame ~= nil and aims.isReached(win.fame)
     self:show("Way", not self.isFamous)
@@ -89,7 +94,8 @@ function Won:opened(win)
         clock.after(HEARD, PopularityExport.OnFansChanged)      -- the server may have answered before it has counted the level
     end
     self:takeCollected(win)
-    self.purse:open { Coins = win.Coins, Stars = win.Stars }
+    self.surprise = win.surprise
+    self.purse:open { Coins = win.Coins + (win.surprise or 0), Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
@@ -100,13 +106,18 @@ function Won:opened(win)
     self.praise = (self.praise or math.random(PRAISES)) % PRAISES + 1         -- never the same twice running
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. self.praise)
     UITweenScaleExport.SetEnabled(self:find("Way/Next"), false)
+    local aim = not isEnd and aims.nearest(win.aims) or nil
+    if aim and #win.gifts > 0 and not isNear(aim) then aim = nil end        -- presents come first
+    self.hasAim = aim ~= nil
+    self:show("Sheet/Soon", self.hasAim)
     self:prepare(win)
     self:text("Sheet/Gains/Why", win.praise or "")
     UIWindowExport.SetHeight(self:find("Sheet/Gains"), GAINS + (win.praise and PRAISE * (select(2, win.praise:gsub("\n", "")) + 1) or 0))
-    self:showAim(not isEnd and aims.nearest(win.aims) or nil)
+    self:showAim(aim)
     host.stand(self, "Process_win", FREE, self:showRow() and BESIDE or nil)
     self:carry()
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
+    for _, part in ipairs { "Gifts", "Soon" } do UITweenAlphaExport.ResetToBeginning(self:find("Sheet/" .. part)) end
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
 
@@ -149,7 +160,7 @@ function Won:showGarden(isEnd, hasStar)
     self:show("Sheet/Others/Garden", isOffered)
     if not isOffered then return end
     if self.isCalled and not self.isWish then news.promise(told) end
-    local isSaving = wish ~= nil and not isReady and not isWorking
+    local isSaving = wish ~= nil and not isReady and not isWorking and not self.isWish
     self:picture("Sheet/Others/Garden/Icon", wish and "wish_" .. wish.id or told and "thought" or "icon_map")
     self:show("Sheet/Others/Garden/Stars", isSaving)
     if isSaving then self:text("Sheet/Others/Garden/Stars/Count", tasks.progress(wish)) end
@@ -169,8 +180,13 @@ function Won:showRow()
         UIWindowExport.SetAnchoredPosition(flag.id, x, 0)
     end)
     for _, cloth in ipairs(cloths) do UIWindowExport.SetLocalScale(cloth, 1, 1, 1) end
-    if prize.now > prize.before then self.flag, self.isMiddle = cloths[prize.now], prize.now == MIDDLE end
+    if prize.now > prize.before then self.flag = cloths[prize.now] end
     self:show(ROW .. "/Cheer", self.flag ~= nil)
+    self:show(ROW .. "/Surprise", self.surprise ~= nil)
+    self:text(ROW .. "/Surprise/Count", "+" .. (self.surprise or 0))
+    UITweenScaleExport.ResetToBeginning(self:find(ROW .. "/Surprise"))
+    local size, grown = FAR + NEARER * (self.flag and prize.before or prize.now), FAR + NEARER * prize.now
+    UITweenScaleExport.Reset(self:find(ROW .. "/Prize/Icon"), GROWS, size, size, 1, grown, grown, 1)
     if self.flag then
         UITweenScaleExport.ResetToBeginning(self.flag)
         self:cheer(LuaGamePlayExport.GetRepeatWinNum())
@@ -203,6 +219,7 @@ function Won:prepare(win)
         if count > 0 then self.things[#self.things + 1] = { kind = sort.kind, picture = sort.picture, flies = sort.flies, count = count, amount = count - given(win, sort.kind) } end
     end
     self:each("Sheet/Gains/Things/Thing", self.things, layOut)
+    table.sort(self.things, function(one, other) return SIZES[one.kind] > SIZES[other.kind] end)
     self:showGifts(win.gifts)
 end
 
@@ -266,9 +283,11 @@ end)
 function Won:showGifts(items)
     self:show("Sheet/Gifts", #items > 0)
     self.isFull = #items > IN_A_LINE
-    local lines, height, form = #items > IN_A_LINE and 2 or 1, LINE, #items == 1 and ALONE or SEVERAL
+    local isRoomy = not self.isFull
+    for _, below in ipairs(BELOW) do isRoomy = isRoomy and not UIWindowExport.GetVisible(self:find("Sheet/" .. below)) end
+    local lines, height, form = self.isFull and 2 or 1, LINE, #items > 1 and SEVERAL or isRoomy and ALONE_BELOW or ALONE
     local across = math.ceil(#items / lines)
-    local size = math.min(LARGEST[lines], ROOM / (across * STEP))
+    local size = math.min(isRoomy and ROOMY or LARGEST[lines], ROOM / (across * STEP))
     local step = math.min(APART, ROOM / (across * size))
     local gifts = {}
     for i, item in ipairs(items) do
@@ -291,7 +310,7 @@ function Won:showGifts(items)
     height = form.line or height
     self:each("Sheet/Gifts/All/Gift", gifts, function(view, gift)
         UIWindowExport.SetWidth(view.id, form.width or step)
-        UIWindowExport.SetAnchoredPosition(view.id, gift.x, form.y or ((lines + 1) / 2 - gift.line) * height + (height - LINE) / 2)
+        UIWindowExport.SetAnchoredPosition(view.id, gift.x, (form.y or ((lines + 1) / 2 - gift.line) * height + (height - LINE) / 2) - (gift.isOfUse and 0 or form.lower or 0))
         for part, high in pairs { Name = form.name + (gift.isOfUse and form.above or 0), Use = form.use, Used = form.use } do
             UIWindowExport.SetAnchoredPosition(view:find(part), form.beside, high)
             UIWindowExport.SetLocalScale(view:find(part), form.words, form.words, 1)
@@ -324,10 +343,9 @@ end
 
 --- What the player gets next, how far this win has led there, and in words what is still missing.
 function Won:showAim(aim)
-    self:show("Sheet/Soon", aim ~= nil)
     self.fans = aim and aim.piece == "fans" and self:find("Sheet/Soon/Aim/Piece") or nil
     if not aim then return end
-    aims.show(views.of(self:find("Sheet/Soon/Aim")), aim, FIRST + NEXT * #self.things + FLIES)
+    aims.show(views.of(self:find("Sheet/Soon/Aim")), aim, FIRST + ALONE_FOR + NEXT * #self.things + FLIES)
     local left = aim.needs - aim.now
     local things = aim.tool and collect.name(aim.tool, left) or texts.of("Level_Soon_" .. aim.piece .. (left == 1 and "_One" or ""))
     self:text("Sheet/Soon/Words", texts.of(aim.tool and "Level_Soon_Party" or "Level_Soon", { left = left, things = things, gift = aim.name }))
@@ -344,22 +362,38 @@ function Won:present(number)
     self:appear(thing)
     UIEffectExport.PlayByID(thing.view.id, APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Collect")
-    self.later = clock.after(NEXT, function() self:present(number + 1) end)
+    self.later = clock.after(number == 1 and ALONE_FOR or NEXT, function() self:present(number + 1) end)
 end
 
 function Won:appear(thing)
+    if not thing.kind then UITweenAlphaExport.Play(self:find("Sheet/Gifts"), true, false) end
     UITweenAlphaExport.Play(thing.view.id, true, false)
     UITweenScaleExport.Play(thing.view.id, true, false)
     UIEffectExport.PlayByID(thing.sparkles, TWINKLES, 0, true, "")
 end
 
+--- Last comes what is still ahead: the next aim, and the flag on the way to the row's prize.
 function Won:raiseFlag()
+    if self.hasAim then UITweenAlphaExport.Play(self:find("Sheet/Soon"), true, false) end
     if not self.flag then return end
     UITweenScaleExport.Play(self.flag, true, true)
     UITweenScaleExport.Play(self:find(ROW .. "/Cheer/Shown"), true, true)
-    if self.isMiddle then UIEffectExport.PlayByID(self:find(ROW .. "/Petals"), CONFETTI, 0, false, "") end
+    UITweenScaleExport.Play(self:find(ROW .. "/Prize/Icon"), true, true)
+    UIEffectExport.PlayByID(self:find(ROW .. "/Prize"), APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Gather")
+    if self.surprise then
+        UIEffectExport.PlayByID(self:find(ROW .. "/Petals"), CONFETTI, 0, false, "")
+        UITweenScaleExport.Play(self:find(ROW .. "/Surprise"), true, true)
+        self:pour("Coins", "Coin", self.surprise, self.flag, MOST)
+    end
     self.flag = nil
+end
+
+--- Lets so much of a kind fly to its counter.
+function Won:pour(kind, flies, count, from, copies)
+    flights.send(self:find("Flights/" .. flies), from, self.purse:icon(kind), copies, function(landed)
+        self.purse:take(kind, math.floor(count * landed / copies) - math.floor(count * (landed - 1) / copies))
+    end)
 end
 
 function Won:fly()
@@ -373,10 +407,11 @@ function Won:send(number)
     local isFan = thing and thing.kind == "Fans"
     if not thing or not thing.kind or isFan and not self.fans then return self:celebrate() end
     local copies = math.min(thing.count, isFan and FEW or MOST)
-    flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
-        if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
-        self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
-    end)
+    if isFan then
+        flights.send(self:find("Flights/Fan"), thing.view:find("Icon"), self.fans, copies, function() SoundEngineAudioServiceExport.Play("Heart") end)
+    else
+        self:pour(thing.kind, thing.flies, thing.count, thing.view:find("Icon"), copies)
+    end
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
@@ -412,6 +447,7 @@ function Won:hurry()
 end
 
 function Won:gone()
+    flights.stop(self:find("Flights/Coin"))      -- a flag may have sent them for who has just left
     for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.sparkles) end
 end
 
@@ -522,11 +558,13 @@ events.on("OnBattleEnd", function()
     local prize, isLongest
     if not isHidden then prize, isLongest = streak.takePrize() end
     win.flags = prize and takeGift(prize)
+    local surprise = not isHidden and streak.surprise()
+    win.surprise = surprise and takeGift(surprise)[1].count or nil
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     takePraise(win, before.moves, isHidden and 0 or wins)
     if win.Fans > 0 then fame.tell(level.title(level.info(win.number)), win.Fans) end
     if win.fame then win.fame.now = win.fame.now + win.Fans end
-    win.Coins = purses.owned().Coins - before.Coins
+    win.Coins = purses.owned().Coins - before.Coins - (win.surprise or 0)
     for _, gift in ipairs(win.flags or {}) do
         if gift.item_id == COINS then win.Coins = win.Coins - gift.count end        -- they are shown with the flags
     end

@@ -467,8 +467,10 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
     }
 
-    [Fact]
-    public void The_prize_of_a_row_can_be_taken_home_from_the_won_level()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_prize_of_a_row_can_be_taken_home_at_once_and_from_the_won_level(bool atOnce)
     {
         Enter(hasServer: true);
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(12);
@@ -478,10 +480,14 @@ public class WinningTests : LevelTest
         WinLevel();
         Person.WaitUntil("the prize is there", static () => Person.Reads().Contains("5 wins in a row!"), 20);
         Person.Wait(3);
-        Person.Click("FiveFlags(Clone)/Stage/Thanks");
-        Person.Wait(3);
-        Assert.True(Person.Reads().Exists(static text => text.StartsWith("Place ")));
-        Person.Click("LevelWon(Clone)/Sheet/Others/Home");
+        if (atOnce) Person.Click("FiveFlags(Clone)/Stage/Thanks/Place");
+        else
+        {
+            Person.Click("FiveFlags(Clone)/Stage/Thanks");
+            Person.Wait(3);
+            Assert.True(Person.Reads().Exists(static text => text.StartsWith("Place ")));
+            Person.Click("LevelWon(Clone)/Sheet/Others/Home");
+        }
         Person.WaitUntil("the player is at home", static () =>
         {
             Thread.Sleep(5);   // the server answers in its own time
@@ -553,7 +559,8 @@ public class WinningTests : LevelTest
         WinLevel();
         Play(13);
         WinLevel();
-        Assert.Equal((20, 2), (Player.FansCount, told.Take().OfType<GameFetchRewardReq>().Count()));
+        Assert.Equal(20, Player.FansCount);
+        Assert.Equal([10012, 10013, 37031], told.Take().OfType<GameFetchRewardReq>().Select(static asked => asked.RewardId));   // the third win in a row has coins
         Leave();
         Person.WaitUntil("four hearts fly", static () => Scenes.FindAll<UIPopuItem>().Count == 4);
         Person.WaitUntil("they have arrived", static () => Scenes.FindAll<UIPopuItem>().Count == 0, 3);
