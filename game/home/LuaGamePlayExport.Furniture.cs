@@ -30,6 +30,9 @@ public static partial class LuaGamePlayExport
         return piece > 0 ? piece : all.LastOrDefault();
     }
 
+    /// <summary>How many fans come when the furniture first stands in the home.</summary>
+    public static int CountFansOf(int itemId) => PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId)?.popularity ?? 0;
+
     static IReadOnlyList<int> Shown()
     {
         HomeService.Instance.KeepLayout();   // a piece may have come a moment ago

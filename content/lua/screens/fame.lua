@@ -11,10 +11,12 @@ local levels = require "level"
 local loading = require "loading"
 local mending = require "mending"
 local news = require "news"
+local packs = require "packs"
 local panels = require "panels"
 local places = require "places"
 local popups = require "popups"
 local rewards = require "rewards"
+local start = require "start"
 local texts = require "texts"
 local views = require "views"
 
@@ -30,12 +32,13 @@ local MET = 18          -- the last level that may bring somebody new; with each
 
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
 local WISHES = 3        -- ways to wish for something
-local PRAISES = 3       -- what each neighbour says about the player
+local WAYS = 3          -- things among which the player chooses what brings the next fans
+local FIND = 2          -- where packs.all has what lies at the stall for today
+local PRAISES = 5       -- what each neighbour says about the player
 local FACES = 5         -- pictures of fans, one beside the other
 local LEAST = 3         -- fans who are there in any case
 local CLOUD = 120       -- as many as are seen flying to the home, a heart for every five: more would hide the garden
-local CHATS = 6         -- seconds without a word, until the next one at the gate speaks up,
-local CONSIDERS = 15    -- and after a wish, which the player may grant
+local CHATS = 6         -- seconds without a word, until the next one at the gate speaks up
 local APART = 76        -- from one place there to the next
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
@@ -45,24 +48,19 @@ local SEEN = 1.5        -- seconds for which a present stays in any case
 local SIZES, UP = { 1.9, 1.45, 1 }, 60         -- how large one present is, and each of several that have room side by side, and how high they stand
 local BELOW = -820       -- how high the button below who brings it stands
 local ASIDE = 225           -- how far it makes room for a second one
-local AHEAD = 3         -- presents that are shown below the next one
+local AHEAD = 4         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local BESIDE_BUTTONS = 500     -- from the middle: in wide windows those nearer to it would stand behind the buttons
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked,
 local WAITING = "Fame_Waiting"      -- the same: presents that they have got and not seen yet
 local TOLD = "Fame_Told"    -- the same: what fans have come for since then, the latest first,
-local MOST_TOLD, READ = 3, 7        -- of which so many are told, for so many seconds
+local MOST_TOLD, READ = 2, 7        -- of which so many are told, for so many seconds
 local PIECE = "CameFor"     -- and for which furniture somebody came, with the level
 
 local greeted          -- the level with which somebody has just brought a present, and said what there is to say first
 
-local Fame = panels.dialog { name = "Fame", clicks = {
-    ["Sheet/Yard/Wish/Show"] = function(self)
-        self:close()
-        events.raise("FurnitureWanted", { self.wished.id, isWished = true })
-    end,
-} }
+local Fame = panels.dialog { name = "Fame" }
 
 --- Opens it for whoever wants to see it, after the presents that wait. By the time that all have come, the player's bag is known, out of which somebody wishes to see something.
 function Fame.enter()
@@ -149,15 +147,11 @@ local function fansAhead()
     return #gifts > 0 and gifts[#gifts].count or nil
 end
 
---- Who brings the next present for how many fans, and what makes these come: rather what lies in the player's bag than a level, if it brings more.
+--- Who brings the next present, and for how many fans.
 --- @param aim That present, as the bar above shows it.
-local function wayTo(level, aim)
-    local count, who, piece = fansAhead(), CAME[level], Fame.finest()
-    local left = aim and aim.needs - aim.now
-    if left and count and left <= count then return texts.of("Fame_Near", { left = left, level = levels.title(levels.info(levels.next())) }) end
-    local first = left and texts.of(who and "Fame_Next" or "Fame_Next_Thing", { who = who, left = left }) .. " " or ""
-    if piece and piece.popularity > (count or 0) then return first .. texts.of("Fame_Way_Piece", { piece = piece.name, fans = piece.popularity }) end
-    return first .. (count and texts.of("Fame_Way", { level = levels.title(levels.info(levels.next())), count = count }) or texts.of("Fame_Way_Furniture"))
+local function promiseOf(level, aim)
+    local who = CAME[level]
+    return texts.of(who and "Fame_Next" or "Fame_Next_Thing", { who = who, left = aim.needs - aim.now })
 end
 
 --- What the home is known for with so much fame.
@@ -178,10 +172,11 @@ function Fame:opened()
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
-    self.turns, self.heard, self.unheard, self.chats, self.wishes = {}, {}, {}, 0, nil
+    self.unheard, self.chats = {}, 0
     self:rank(level)
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player/Figure"))
     self:promise(level, last)
+    self:offer()
     self:welcome(level)
 end
 
@@ -194,11 +189,11 @@ function Fame.tell(what, count)
     PlayerNotesExport.Set(TOLD, table.concat(all, "|"))
 end
 
---- First what the new fans have come for, then how to get more. These words count from what the bar shows.
+--- First what the new fans have come for, then how many are missing.
 function Fame:showWay()
     local level = self.fame.levelText
     if self.told then return self:text("Sheet/Next/Words", self.told) end
-    self:text("Sheet/Next/Words", level == #self.fame.popularityItem and "Fame_Last" or wayTo(level + 1, self.next))
+    self:text("Sheet/Next/Words", self.next and promiseOf(level + 1, self.next) or "Fame_Last")
 end
 
 events.on("OnNotifyRefreshBagItems", function()         -- only now it is known what else waits in the bag
@@ -209,6 +204,7 @@ events.on("OnNotifyRefreshBagItems", function()         -- only now it is known 
         aims.show(views.of(Fame:find("Sheet/Next")), next, 0)
     end
     Fame:showWay()
+    Fame:offer()
 end)
 
 --- The next present and how near it is, with so many fans at the gate, and what follows; at the end, what has come last.
@@ -281,21 +277,53 @@ end
 --- How many fans a piece brings that somebody has wished for. Friends come with the second level only: before that nobody stands there who could bring them.
 local function fansFor(piece) return piece.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0) end
 
---- Somebody at the gate wishes to see what the player hasn't shown yet, and one press shows it. The wish stays until somebody else speaks.
---- @return Whether there is anything to wish for.
-function Fame:wish(turn)
-    self.wished = Fame.finest()
-    if not self.wished then return false end
-    self.wishes = turn
-    self:quieten(CONSIDERS)
-    self:text("Sheet/Yard/Wish/Words", texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(self:numberOf(turn)), what = self.wished.name }))
-    self:picture("Sheet/Yard/Wish/Piece", self.wished.icon)
-    self:text("Sheet/Yard/Wish/Show/Fans/Count", "+" .. fansFor(self.wished))
-    self:point("Wish", turn)
-    self:show("Sheet/Yard/Wish", true)
-    UITweenAlphaExport.Play(self:find("Sheet/Yard/Wish"), true, true)
-    UITweenScaleExport.Play(self:find("Sheet/Yard/Wish"), true, true)
-    return true
+--- The dearest new piece at the stall that the player can pay; nil for none.
+local function affordable()
+    local dearest, price = nil, 0
+    local lying, packed = packs.all()
+    packed[#packed + 1] = lying[FIND]
+    for _, pack in ipairs(packed) do
+        local thing, costs = packs.goods(pack, 0)[1].GoodsId, tonumber(pack.Price) or 0
+        if costs > price and packs.isLeft(pack) and packs.missing(pack) == 0 and LuaGamePlayExport.IsFurniture(thing) and not LuaGamePlayExport.HasHadFurniture(thing) then dearest, price = thing, costs end
+    end
+    return dearest
+end
+
+--- What brings fans now: the finest pieces in the bag, which those at the gate wish to see, and where these are few, one at the stall and the next level.
+local function ways()
+    local all, known = {}, {}
+    while #all < WAYS do
+        local piece = Fame.finest(function(item) return not known[item] end)
+        if not piece then break end
+        known[piece.id] = true
+        all[#all + 1] = { name = piece.name, picture = piece.icon, from = "fame/fan_" .. #all + 1, fans = fansFor(piece), go = function() events.raise("FurnitureWanted", { piece.id, isWished = true }) end }
+    end
+    local offered, ahead = #all < WAYS and affordable(), fansAhead()
+    if offered then
+        all[#all + 1] = { name = rewards.name(offered, 1), picture = LuaGamePlayExport.GetItemPicture(offered), from = "icon_stall", fans = LuaGamePlayExport.CountFansOf(offered), go = function() events.raise("StallWanted") end }
+    end
+    if #all < WAYS and ahead then
+        local number = levels.next()
+        all[#all + 1] = { name = levels.title(levels.info(number)), picture = "icon_road", fans = ahead, go = function() start:come(number) end }
+    end
+    return all
+end
+
+--- One tap leads to each of them.
+function Fame:offer()
+    local all = ways()
+    self.hasChoice = #all > 1
+    self:each("Sheet/Ways/Way", all, function(view, way)
+        view:picture("Icon", way.picture)
+        view:show("From", way.from ~= nil)
+        if way.from then view:picture("From", way.from) end
+        view:text("Name", way.name)
+        view:text("Fans/Count", "+" .. way.fans)
+        view:listen("", "OnClick", function()
+            self:close()
+            way.go()
+        end)
+    end)
 end
 
 --- Which of all fans has that place at the gate: each day it is somebody else.
@@ -314,31 +342,26 @@ end
 --- Somebody at the gate says who they are and why they have come, and whoever asks again hears something else.
 --- @param words What they say in place of that; none for that.
 function Fame:hear(turn, words)
-    if not words and turn == self.wishes and self:wish(turn) then return end
-    self.heard[turn] = not self.heard[turn]
-    self:text("Sheet/Yard/Fan/Words", words or fans.words(self:numberOf(turn), self.heard[turn]))
+    self:text("Sheet/Yard/Fan/Words", words or fans.words(self:numberOf(turn)))
     self:point("Fan", turn)
     self:quieten()
     self.said = guests.show(self:find("Sheet/Yard/Fan"))
 end
 
---- Nobody has to be tapped to be heard: who has come with the newest one, then all at the gate. The first one there also tells who comes tomorrow, and the second may have a wish.
+--- Nobody has to be tapped to be heard: who has come with the newest one, then all at the gate. The first one there also tells who comes tomorrow.
 function Fame:chat()
     local new = table.remove(self.unheard, 1)
     if new then return self:speak(seat(new), 1) end
     self.chats = self.chats % (self.atGate + 1) + 1
     local turn = math.max(self.chats - 1, 1)
-    if turn == 2 and not self.wishes and self:wish(turn) then return end
     self:hear(turn, self.chats == 2 and fans.announce(self:numberOf(turn), self:numberOf(math.random(LEAST), 1)) or nil)
 end
 
 --- Whoever has spoken is silent: one is heard at a time.
---- @param pause Seconds until the next one speaks up; none for the usual ones.
-function Fame:quieten(pause)
+function Fame:quieten()
     clock.cancel(self.said)
     clock.cancel(self.chatting)
-    self.chatting = clock.after(pause or CHATS, function() self:chat() end)
-    self:show("Sheet/Yard/Wish", false)
+    self.chatting = clock.after(CHATS, function() self:chat() end)
     for _, bubble in ipairs { "Bubble", "Fan" } do UITweenAlphaExport.Play(self:find("Sheet/Yard/" .. bubble), false, false) end
 end
 
@@ -351,16 +374,19 @@ function Fame:welcome(level)
     self:come(1, known, level)
 end
 
---- The newest one speaks first, a neighbour or a fan at the gate, who may have a wish; when the player knows them all, anybody does who has something else to tell.
+--- The newest one speaks first; when the player knows them all, a fan at the gate asks them to choose, or anybody speaks who has something to tell.
 function Fame:come(number, known, level)
     if number > level then
         if known < level then
             self:rise()
             return self:speak(seat(level), level == greeted and level > NEIGHBOURS and 2 or 1)
         end
-        if self.atGate > 0 and self:wish(self.newest or math.random(self.atGate)) then return end
+        if self.hasChoice then
+            local turn = self.newest or math.random(self.atGate)
+            return self:hear(turn, fans.ask(self:numberOf(turn)))
+        end
         if self.newest or self.atGate > 0 and math.random(2) == 1 then return self:hear(self.newest or math.random(self.atGate)) end
-        return self:speak(math.random(math.min(level, NEIGHBOURS)), math.random(2, 3))
+        return self:speak(math.random(math.min(level, NEIGHBOURS)))
     end
     if number <= MET and CAME[number] then guests.pose(self:find(place(number) .. "/Figure"), CAME[number], "Idle") end
     UITweenScaleExport.Play(self:find(place(number)), true, true)
@@ -400,23 +426,22 @@ function Fame:speak(level, turn)
     local all = self:words(level)
     if not turn then
         for praise = CAME[level] and PRAISES or 0, 1, -1 do table.insert(all, 1, texts.of("Fame_Of_" .. CAME[level] .. "_" .. praise)) end
-        turn = (self.turns[level] or 0) + 1
-        self.turns[level] = turn
     end
-    self:say(level, all[(turn - 1) % #all + 1])
+    self:say(level, fans.freshest(turn and { all[(turn - 1) % #all + 1] } or all))
 end
 
 --- The player's character has something to say, too.
 function Fame:answer()
-    self.answers = (self.answers or 0) % PRAISES + 1
+    local all = {}
+    for answer = 1, PRAISES do all[answer] = texts.of("Fame_Of_Player_" .. answer) end
     self:quieten()
-    self:text("Sheet/Yard/Bubble/Words", "Fame_Of_Player_" .. self.answers)
+    self:text("Sheet/Yard/Bubble/Words", fans.freshest(all))
     self.said = guests.say(self, "Sheet/Yard", "Sheet/Yard/Came/Player")
 end
 
 --- Whoever has brought something for the picture has more to say about it.
 function Fame:remember(level)
-    self:say(seat(level), texts.of("Fame_Again_" .. level))
+    self:say(seat(level), fans.freshest { texts.of("Fame_Again_" .. level), levelOf(self.fame, level).name2 })
     UITweenScaleExport.Play(self:find(place(level) .. "/Figure"), true, true)
 end
 

@@ -625,7 +625,7 @@ public class WinningTests : LevelTest
         Run("PlayerNotesExport.Set('CameFor2', '9102')");
         Run("require('fame'):open()");
         Person.WaitUntil("the newest one speaks", static () => Person.Reads().Contains("Three cups are not enough."), 10);
-        foreach (var words in (string[])["I knew it on your first day, dear. You wiped your feet.", "I've told the whole path about you, dear. Twice.", "Have you eaten, dear? Famous people forget.", "The neighbours have seen light.", "Round table! I came for that, dear. And to sit down."])
+        foreach (var words in (string[])["I knew it on your first day, dear. You wiped your feet.", "I've told the whole path about you, dear. Twice.", "Have you eaten, dear? Famous people forget.", "I've kept you the soft chair, dear. I'm in it.", "You've grown, dear. Or I've sat down.", "The neighbours have seen light.", "Round table! I came for that, dear. And to sit down."])
         {
             Person.Click("Level2/Touch");
             Person.WaitUntil("another one speaks, first of the player, then of the home, and then for what piece they came", () => Person.Reads().Contains(words), 3);
