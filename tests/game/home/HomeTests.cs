@@ -405,7 +405,7 @@ public class HomeTests : LoginTest
     [InlineData(1280, 720)]
     public void Tall_and_low_things_find_places_where_all_of_them_are_seen_in_any_window(int width, int height)
     {
-        int[] groups = [31007, 31009, 31011, 31013, 31015, 31017, 31020, 31022], things = [9188, 9178, 9180, 9182, 9184, 9186, 9232, 9233];
+        int[] groups = [31007, 31010, 31011, 31013, 31015, 31017, 31020, 31022], things = [9188, 9179, 9180, 9182, 9184, 9186, 9232, 9233];
         GoHome(groups);
         Screen.Resize(width, height);
         HomeService.Instance.EnterAssembling();
@@ -708,7 +708,7 @@ public class HomeTests : LoginTest
     public void Tidying_puts_a_furnished_home_in_rows_with_free_floor_in_its_rooms_and_one_tap_undoes_that()
     {
         const int wide = 15, apart = 4;
-        int[] groups = [31007, 31008, 31009, 31010, 31011, 31012, 31013, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 33002, 33002, 33002, 10054, 33003, 33006];   // each brings a piece, and there are two tables, with seats
+        int[] groups = [31007, 31008, 31010, 31011, 31013, 31015, 31030, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 33002, 33002, 33002, 10054, 33003, 33006];   // each brings a piece, and there are two tables, with seats
         GoHome(groups);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back, and the bag knows of them
@@ -953,8 +953,8 @@ public class HomeTests : LoginTest
     public void However_fine_a_home_becomes_it_keeps_its_only_bed_what_has_just_been_put_up_and_what_the_player_has_turned()
     {
         const int bed = 9103, turned = 4;
-        int[] presents = [31007, 31009, 31011, 31013, 31015, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 31030];   // groups,
-        int[] fine = [9188, 9178, 9180, 9182, 9184, 9186, 9187, 9232, 9233, 9234, 9235, 9236, 9237];   // and what is in them
+        int[] presents = [31007, 31010, 31011, 31013, 31015, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 31030];   // groups,
+        int[] fine = [9188, 9179, 9180, 9182, 9184, 9186, 9187, 9232, 9233, 9234, 9235, 9236, 9237];   // and what is in them
         GoHome(presents);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
@@ -1120,7 +1120,7 @@ public class HomeTests : LoginTest
     public void Who_puts_something_on_a_full_table_hears_that_it_is_full()
     {
         const int teapot = 9134, bath = 9168;   // two cells wide, as the free edge around the first one isn't
-        GoHome(31003, 36007);   // the groups that bring them
+        GoHome(36143, 36007);   // the groups that bring them
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
         Assert.True(Await(Home.RemoveFurniture(OnTable)));
