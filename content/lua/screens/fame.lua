@@ -220,7 +220,7 @@ function Fame:promise(level, last)
     end
     self.next = next
     local told = PlayerNotesExport.Get(TOLD, "")
-    self.told = told ~= "" and told:gsub("|", "\n") or nil
+    self.told = told ~= "" and told:match("[^|]+|?[^|]*"):gsub("|", "\n") or nil
     PlayerNotesExport.Set(TOLD, "")
     self:showWay()
     self.telling = clock.after(READ, function()
@@ -277,14 +277,14 @@ end
 --- How many fans a piece brings that somebody has wished for. Friends come with the second level only: before that nobody stands there who could bring them.
 local function fansFor(piece) return piece.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0) end
 
---- The dearest new piece at the stall that the player can pay; nil for none.
+--- The pack with the dearest new piece at the stall that the player can pay; nil for none.
 local function affordable()
     local dearest, price = nil, 0
     local lying, packed = packs.all()
     packed[#packed + 1] = lying[FIND]
     for _, pack in ipairs(packed) do
         local thing, costs = packs.goods(pack, 0)[1].GoodsId, tonumber(pack.Price) or 0
-        if costs > price and packs.isLeft(pack) and packs.missing(pack) == 0 and LuaGamePlayExport.IsFurniture(thing) and not LuaGamePlayExport.HasHadFurniture(thing) then dearest, price = thing, costs end
+        if costs > price and packs.isLeft(pack) and packs.missing(pack) == 0 and LuaGamePlayExport.IsFurniture(thing) and not LuaGamePlayExport.HasHadFurniture(thing) then dearest, price = pack, costs end
     end
     return dearest
 end
@@ -300,7 +300,8 @@ local function ways()
     end
     local offered, ahead = #all < WAYS and affordable(), fansAhead()
     if offered then
-        all[#all + 1] = { name = rewards.name(offered, 1), picture = LuaGamePlayExport.GetItemPicture(offered), from = "icon_stall", fans = LuaGamePlayExport.CountFansOf(offered), go = function() events.raise("StallWanted") end }
+        local thing = packs.goods(offered, 0)[1].GoodsId
+        all[#all + 1] = { name = rewards.name(thing, 1), picture = LuaGamePlayExport.GetItemPicture(thing), from = "icon_stall", fans = LuaGamePlayExport.CountFansOf(thing), go = function() packs.look(offered) end }
     end
     if #all < WAYS and ahead then
         local number = levels.next()
