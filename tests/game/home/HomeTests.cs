@@ -68,6 +68,19 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Of_what_would_bring_fans_the_player_chooses_what_comes_home_first()
+    {
+        const int cushions = 9188, signpost = 9179;
+        GoHome(31007, 31010);   // the groups that bring them
+        Run("require('fame').enter()");
+        Until("both are to choose from", static () => Person.Reads() is var all && all.Contains("Cushion tower") && all.Contains("All ways to you"));
+        Pass(1);   // the panel comes to rest
+        Person.Click("Cushion tower");
+        Until("it stands in the home", static () => Home.GetFurnitureInfos().Values.Any(static piece => piece.itemId == cushions));
+        Assert.DoesNotContain(Home.GetFurnitureInfos().Values, static piece => piece.itemId == signpost);
+    }
+
+    [Fact]
     public void Floor_scene_bag_and_server_agree_whatever_the_player_does()
     {
         GoHome();
