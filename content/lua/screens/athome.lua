@@ -11,7 +11,7 @@ local AtHome = panels.dialog { name = "AtHome" }
 
 --- What one can do with it besides looking at it.
 local function useOf(item)
-    if not LuaGamePlayExport.CanMerge(item) then return "AtHome_Only" end
+    if not LuaGamePlayExport.CanMerge(item) then return "Wish_" .. item end
     return rewards.isSecret(item) and "AtHome_Merges_Secret" or texts.of("AtHome_Merges", { thing = rewards.nameOfFiner(item) })
 end
 

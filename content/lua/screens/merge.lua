@@ -44,24 +44,7 @@ local GIFT = "handful"  -- what the market stall gives each day: see tables/Tabl
 local ROWS, COLUMNS = "ABCDE", 5        -- of the board
 local TAP = 0.6         -- seconds after which a finger that has touched a piece doesn't tap it any more, but has dragged it
 
-local AGREED = "Merge_Agreed"      -- the note of a player who has agreed that something from their home is merged
-
 local Merge = panels.dialog { name = "Merge" }
-
---- The game asks before it merges something that stands in the home, until the player has agreed once; where both do, it asks each time.
-local function agree(isAgreed, areBoth)
-    for _, message in ipairs { "MergeItemTip_Message", "MergeItemTip_Secret" } do
-        popups.agree(message, isAgreed)
-        popups.agree(message .. "_Both", areBoth == true)
-    end
-end
-
-local isForOnce = false     -- a button has agreed to what stood above it, and to nothing else
-
-local function recall()
-    isForOnce = false
-    agree(PlayerNotesExport.Get(AGREED, "") ~= "")
-end
 
 Merge.clicks = {
     ["Sheet/Actions/Unpack"] = function(self)
@@ -76,10 +59,6 @@ Merge.clicks = {
     ["Sheet/Actions/Pair"] = function(self)
         clock.cancel(self.admiring)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
-        if self.isFromHome then     -- what the game would ask stands above the button
-            isForOnce = true
-            agree(true, true)
-        end
         MergeExport.MergePair(self.item)
     end,
     ["Sheet/Actions/Next"] = function(self)
@@ -112,12 +91,6 @@ events.on("MergeWanted", function()
     end)
 end)
 
---- What so many of a piece become when all that comes of them is merged, too.
-local function nameOfLast(item, count)
-    while count >= 4 and MergeExport.GetFiner(MergeExport.GetFiner(item)) ~= 0 do item, count = MergeExport.GetFiner(item), math.floor(count / 2) end
-    return rewards.nameOfFiner(item)
-end
-
 --- What can become finer and comes soon: the items, the next first, the words that say what brings each, and those about several alike that come together, by item, and the "first" with its "item".
 local function coming()
     local items, ways, both = {}, {}, {}
@@ -134,7 +107,7 @@ local function coming()
         for _, thing in ipairs(packs.goods(gift, ahead)) do
             add({ { item_id = thing.GoodsId } }, texts.of(way))
             if thing.GoodsNum > 1 and LuaGamePlayExport.CanMerge(thing.GoodsId) and LuaGamePlayExport.GetItemsCountWithID(thing.GoodsId) == 0 then        -- else one of them is enough
-                local words = texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = nameOfLast(thing.GoodsId, thing.GoodsNum) })
+                local words = texts.of(together, { things = rewards.phrase(thing.GoodsId, thing.GoodsNum), name = rewards.nameOfFiner(thing.GoodsId) })
                 if not both.first then both.first, both.item = words, thing.GoodsId end
                 if ways[thing.GoodsId] == texts.of(way) then both[thing.GoodsId] = words end
             end
@@ -153,13 +126,6 @@ local function coming()
     addLevels(NEXT_LEVELS, SOON - 1)
     return items, ways, both
 end
-
---- Who has said yes once isn't asked again.
-events.on("MergeItemServiceButtonConfirm", function()
-    if isForOnce then return end
-    PlayerNotesExport.Set(AGREED, "yes")
-    agree(true)
-end)
 
 function Merge:loaded()
     for row in ROWS:gmatch(".") do
@@ -206,7 +172,6 @@ function Merge:discover(item)
 end
 
 function Merge:opened()
-    recall()
     self.touched, self.touchedAt, self.first, self.isLaid, self.isFound, self.isShopping = nil, 0, nil, false, false, false
     self.made, self.came = {}, {}       -- at this visit, by item: whether it was new, and how many there are that haven't been merged on
     self.coming, self.ways, self.both = coming()
@@ -436,20 +401,11 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
---- What is said about a piece, which doesn't name it.
-local function riddle(item)
-    local info = {}
-    LuaGamePlayExport.GetQmItemInfo(item, info)
-    return info.Des
-end
-
 --- What the player can do for the finer piece.
 function Merge:way(item, finer, free, owned)
     local name = rewards.nameOfFiner(item)
-    if owned > 1 and rewards.isSecret(item) then
-        return texts.of(free == 0 and "Merge_Secret_Both" or free == 1 and "Merge_Secret_Home" or next(self.made) and "Merge_Secret_Left" or "Merge_Secret", { riddle = riddle(finer) })
-    end
-    if owned > 1 then return texts.of(free == 0 and "Merge_Both_Way" or free == 1 and "Merge_Twin_Way" or "Merge_Next", { name = name }) end
+    if owned > 1 and rewards.isSecret(item) then return free < 2 and "Merge_Secret_Home" or "Merge_Secret" end
+    if owned > 1 then return texts.of(free < 2 and "Merge_Twin_Way" or "Merge_Next", { name = name }) end
     return self.both[item] or texts.of("Merge_One_More", { name = name, way = self.ways[item] or texts.of("Merge_From_Somewhere") })
 end
 
@@ -686,7 +642,6 @@ end)
 --- What has been made stands on the bench for a while. Whoever leaves before sees the best of it all the same.
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
-        recall()
         local isFeast = isNew or MergeExport.IsMasterpiece(item)
         Merge:note(item, isNew)
         Merge:admire(item, isNew)

@@ -15,14 +15,11 @@ local FIND, SAVED = 2, 3        -- places at the stall: see tables/TableStore.tx
 local DAILY = 1                 -- of the limits there
 local GIFT = "handful"          -- packs there that come anew each day, by their productId:
 local FINDS = { "joke", "encore", "masterpiece", "finer", "find" }       -- what of these is new to the player, or else the first that can be merged
-local WISH = "SavesFor"         -- the player's note: the price of what they save for
-local DREAM = "Stall_Dream"      -- that of a dear thing which stands there to be chosen until it is sold,
-local GUEST = "Stall_Step"       -- and that of another between it and the first, which stays as long
+local EXTRAS = { "finer", "find" }       -- what of these lies there besides
+local WISH = "SavesFor"         -- the player's note: the price of what they save for, which stays there until it is theirs, and since when they do;
+local SHOWN = "Stall_Shown"     -- and the day on which they have looked last, with the price of what stood there large
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
-local CHOICES = 3               -- of what to save for
-local PLENTY = 600              -- coins with which nobody needs to begin with the smallest wish
-local LATE, TWO_DAYS = 40, 3400         -- the level from which on players earn so many in two or three days. Great things shall take them as long again, whatever they have left
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -51,72 +48,73 @@ local function isOpen(pack) return pack.GiftType == 0 or SystemUnlockExport.Chec
 
 local function priceOf(pack) return tonumber(pack.Price) or 0 end
 
---- The first that costs more than so many coins, or else the dearest.
-local function dearer(wishes, coins)
-    local dearest
-    for _, pack in ipairs(wishes) do
-        if priceOf(pack) > coins then return pack end
-        if not dearest or priceOf(pack) > priceOf(dearest) then dearest = pack end
+--- The price of what the player saves for, and since which day.
+local function wish() return PlayerNotesExport.Get(WISH, ""):match("^(%d*) ?(.*)$") end
+
+--- Whether the player saves for it.
+function packs.isWish(pack) return pack.Price == wish() end
+
+--- What lies in a step of prices so many days from now: each of its pieces in turn.
+local function inTurn(step, ahead)
+    for i = 1, #step do
+        local pack = step[(clock.day() + ahead + i) % #step + 1]
+        if isOpen(pack) and not isOver(pack) then return pack end
     end
-    return dearest
 end
 
---- Up to which price anything is too near to be looked forward to for who has so many coins.
-local function near(coins) return GameLevelExport.GetReachedIndex() < LATE and coins or coins + TWO_DAYS end
-
---- What comes next for who has so many coins: always something dearer, and for the rich something that they can't pay yet.
-local function nextWish(wishes, last, coins) return dearer(wishes, near(coins) < PLENTY and last or math.max(near(coins), last)) end
-
---- One dear thing of which one can choose stays until it is sold, however rich the player becomes meanwhile.
-local function dreamOf(wishes)
-    local noted, second = PlayerNotesExport.Get(DREAM, ""), priceOf(wishes[2])
-    for i = 2, #wishes do
-        if wishes[i].Price == noted then return wishes[i] end
+--- What else can be merged, for who has today's find already; nil when that is sold, too.
+local function extra(find)
+    for _, product in ipairs(EXTRAS) do
+        local pack = packs.named(product)
+        if isOpen(pack) and pack.Left ~= 0 and product ~= find.productId then return pack end
     end
-    return dearer(wishes, math.max(near(purses.owned().Coins), second))
 end
 
---- The third is a step on the way from the first to the dear one: for who has saved little it is within reach, for the rich it is about what they have.
-local function guestOf(others, first, dream)
-    for _, wanted in ipairs { PlayerNotesExport.Get(WISH, ""), PlayerNotesExport.Get(GUEST, ""):match("%d*") } do
-        for _, pack in ipairs(others) do
-            if pack.Price == wanted then return pack end
+--- What lies there to be chosen: something small, and in each step of prices another piece each day, or what the player saves for.
+--- @return Also which of them didn't lie there yesterday, by productId.
+local function choicesOf(all, find)
+    local choices, steps, isNew, wanted, since = { extra(find) }, {}, {}, wish()
+    if choices[1] then isNew[choices[1].productId] = true end
+    for _, pack in ipairs(all) do
+        if pack.type == SAVED then
+            local step = steps[pack.GiftTagType] or {}
+            steps[pack.GiftTagType] = step
+            if pack.Left then step[#step + 1] = pack elseif isOpen(pack) then step.endless = pack end
         end
     end
-    local step, guest = math.max(math.sqrt(priceOf(first) * priceOf(dream)), purses.owned().Coins), others[1]
-    for _, pack in ipairs(others) do
-        if math.abs(priceOf(pack) - step) < math.abs(priceOf(guest) - step) then guest = pack end
+    for _, step in ipairs(steps) do
+        local choice = inTurn(step, 0)
+        if choice then isNew[choice.productId] = choice ~= inTurn(step, -1) end
+        for _, pack in ipairs(step) do
+            if pack.Price == wanted and not isOver(pack) then choice, isNew[pack.productId] = pack, isNew[pack.productId] and since == clock.today() end
+        end
+        choices[#choices + 1] = choice or step.endless
     end
-    PlayerNotesExport.Set(GUEST, guest.Price)
-    return guest
+    return choices, isNew
 end
 
---- What one could save for: the least dear thing, a dearer one, and another.
-local function choicesOf(wishes)
-    if #wishes <= CHOICES then return wishes end
-    local first, dream, others = wishes[1], dreamOf(wishes), {}
-    if PlayerNotesExport.Get(DREAM, "") ~= dream.Price then PlayerNotesExport.Set(DREAM, dream.Price) end
-    for _, pack in ipairs(wishes) do
-        if pack ~= first and pack ~= dream then others[#others + 1] = pack end
-    end
-    local choices = { first, dream, guestOf(others, first, dream) }
-    table.sort(choices, function(a, b) return priceOf(a) < priceOf(b) end)
-    return choices
-end
-
---- What the player saves for of these, which stays the same until it is theirs or they choose something else.
-local function wishOf(choices)
-    local coins, noted = purses.owned().Coins, tonumber(PlayerNotesExport.Get(WISH, "0"))
+--- What of these stands there large: each day something new, the first that they have to save for if any is, until they choose something else.
+local function shownOf(choices, isNew)
+    local today, noted, news, hasWish = clock.today(), PlayerNotesExport.Get(SHOWN, ""), {}, false
     for _, pack in ipairs(choices) do
-        if priceOf(pack) == noted then return pack end
+        if noted == today .. " " .. pack.Price then return pack end
+        if isNew[pack.productId] then news[#news + 1] = pack end
+        hasWish = hasWish or packs.isWish(pack)
     end
-    local wish = nextWish(choices, noted, coins)
-    if wish and wish.Left then packs.saveFor(wish) end      -- what never runs out gives way to anything new
-    return wish
+    local shown
+    for _, pack in ipairs(#news > 0 and news or choices) do
+        shown = pack
+        if packs.missing(pack) > 0 then break end
+    end
+    if shown then packs.choose(shown, hasWish) end
+    return shown
 end
 
---- Lets the player save for it.
-function packs.saveFor(pack) PlayerNotesExport.Set(WISH, pack.Price) end
+--- Shows it large for today. The player saves for it from now on, unless they save for something else.
+function packs.choose(pack, isOnlyShown)
+    PlayerNotesExport.Set(SHOWN, clock.today() .. " " .. pack.Price)
+    if pack.type == SAVED and not isOnlyShown and not packs.isWish(pack) then PlayerNotesExport.Set(WISH, pack.Price .. " " .. clock.today()) end
+end
 
 --- What lies there for coins so many days from now. What was sold today stays until tomorrow.
 local function findOf(ahead)
@@ -133,17 +131,13 @@ local function findOf(ahead)
 end
 
 --- What the stall has for the player: a gift, a find, and what to save for. The first two stay in sight when they are taken, and say what comes tomorrow.
---- @return Also all that the player can choose to save for.
+--- @return Also all that the player can choose to save for, and which of it is new today, by productId.
 function packs.all()
-    local all, wishes = {}, {}
+    local all, find = {}, findOf(0)
     StoreExport.GetStoreData(all)
     table.sort(all, function(a, b) return a.sort < b.sort end)
-    for _, pack in ipairs(all) do
-        local isNeeded = pack.Left or #wishes < CHOICES         -- what never runs out comes last, and only where there is nothing else
-        if pack.type == SAVED and isNeeded and isOpen(pack) and not isOver(pack) then wishes[#wishes + 1] = pack end
-    end
-    local choices = choicesOf(wishes)
-    return { packs.named(GIFT), findOf(0), wishOf(choices) }, choices
+    local choices, isNew = choicesOf(all, find)
+    return { packs.named(GIFT), find, shownOf(choices, isNew) }, choices, isNew
 end
 
 --- What lies tomorrow where the pack lies today, and the pack that holds it.
@@ -154,10 +148,10 @@ end
 
 --- The productId of what the player saves for once they can pay it; false before.
 function packs.reached()
-    local all, price = {}, PlayerNotesExport.Get(WISH, "")
+    local all = {}
     StoreExport.GetStoreData(all)
     for _, pack in ipairs(all) do
-        if pack.type == SAVED and pack.Price == price and not isOver(pack) then return packs.missing(pack) == 0 and pack.productId end
+        if pack.type == SAVED and packs.isWish(pack) and not isOver(pack) then return packs.missing(pack) == 0 and pack.productId end
     end
     return false
 end

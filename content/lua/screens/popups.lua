@@ -25,7 +25,6 @@ local PLACE = "Hall"    -- the screen over which they are
 local USUAL = { width = 780, x = 0, y = -150 }          -- where messages hang,
 local BETWEEN = { width = 640, x = 70, y = -150 }       -- over a garden in high windows, where buttons stand on both sides,
 local BELOW = { width = 780, x = 0, y = -306 }          -- and while more buttons lie there
-local agreed = {}       -- messages of questions that the player has said yes to for now
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
@@ -272,12 +271,8 @@ events.on("OnNotifyLoadProgress", function()
     end
 end)
 
---- Whether the game's question with this message has its yes already, so that the player isn't asked again and again.
-function popups.agree(message, isAgreed) agreed[message] = isAgreed end
-
 events.on("ShowConfirm", function(asked)
     if NEEDLESS[asked.messageEnum] then return end
-    if agreed[asked.messageEnum] then return sender(asked.confirm).action() end
     local isQuestion = isQuestion(asked)
     local message = given(asked.message, asked.messageEnum, asked.replacementMap)
     if message == "" and asked.messageErrorCode then message = textOfCode(asked.messageErrorCode) end

@@ -1,5 +1,5 @@
--- The market stall, where coins become something else: a gift and a find that change from day to day, and great things to save for, of which
--- the player chooses one.
+-- The market stall, where coins become something else: a gift, a find and great things to save for, most of them new each day. What the
+-- player saves for stays.
 local activities = require "activities"
 local clock = require "clock"
 local dots = require "dots"
@@ -53,7 +53,9 @@ function Shop:lay(place, pack, number)
     local thing = goods[1]
     self:display(place, goods, isLeft and 1 or TOMORROW)
     place:text("Name", #goods > 1 and "Shop_Gift" or rewards.name(thing.GoodsId, thing.GoodsNum))
-    place:text("Words", self:promise(pack, thing, isLeft))
+    place:text("Use", isGift and "Shop_Gift_Use" or "Wish_" .. thing.GoodsId)
+    place:text("Words", isLeft and "" or rewards.isTwin(thing.GoodsId, 1) and "Shop_Back_Twin" or "Shop_Back")
+    if number == FIND then place:show("New", isLeft) end
     if number < SAVED then self:announce(place, isLeft and tomorrow) end
     place:enable("", isLeft and not isGift and LuaGamePlayExport.IsFurniture(thing.GoodsId))
     place:show("Take", isGift)
@@ -87,12 +89,6 @@ function Shop:fade(place)
     if pack then UIImageExport.SetImageColor(place:find("Buy"), 1, 1, 1, (pack.Left == 0 or packs.missing(pack) == 0) and 1 or UNPAID) end
 end
 
---- What is taken comes again tomorrow as something else, which the player sees by then. What one saves for says what it is like to have it.
-function Shop:promise(pack, thing, isLeft)
-    if not isLeft then return rewards.isTwin(thing.GoodsId, 1) and "Shop_Back_Twin" or "Shop_Back" end
-    return pack.TimeLimitContent == "" and "Wish_" .. thing.GoodsId or ""
-end
-
 --- Shows below what lies there today what comes tomorrow, and what that makes of the player's own; nothing for false.
 function Shop:announce(place, next)
     place:show("Next", next and true or false)
@@ -122,18 +118,23 @@ function Shop:compare(place, pack, choices)
         view:picture("Thing", LuaGamePlayExport.GetItemPicture(packs.goods(choice, 0)[1].GoodsId))
         view:text("Price", choice.Price)
         view:picture("", choice == pack and "chosen" or "card")
+        local _, saved = packs.missing(choice)
+        view:show("Saved", packs.isWish(choice))
+        UISliderExport.SetValue(view:find("Saved"), saved)
         view:listen("", "OnClick", function() self:choose(choice) end)
     end)
 end
 
 function Shop:choose(pack)
-    packs.saveFor(pack)
+    packs.choose(pack)
     self:fill()
     UITweenScaleExport.Play(self.places[SAVED]:find("Room/Thing"), true, true)
 end
 
 function Shop:opened()
     self.purse:open()
+    local reached = packs.reached()
+    if reached and dots.isNew(activities.SHOP, reached) then packs.choose(packs.named(reached)) end        -- it has called the player
     self:fill()
     guests.speak(self, "Host/Guest", self.seller)
     self.pondering = clock.after(PONDERS, function() self:comfort() end)
@@ -142,9 +143,12 @@ end
 
 function Shop:fill()
     self.day = clock.today()
-    local all, choices = packs.all()
+    local all, choices, isNew = packs.all()
     for number, place in ipairs(self.places) do self:lay(place, all[number], number) end
-    if all[SAVED] then self:compare(self.places[SAVED], all[SAVED], choices) end
+    if all[SAVED] then
+        self:compare(self.places[SAVED], all[SAVED], choices)
+        self.places[SAVED]:show("New", isNew[all[SAVED].productId])
+    end
     self:show("Sheet/Over", not all[SAVED])
     self:welcome(all[FIND], all[SAVED])
     host.stand(self, "Idle_head1")
@@ -178,7 +182,7 @@ local function hasNews() return packs.isLeft(packs.named(GIFT)) or packs.reached
 function Shop:closed()
     clock.cancel(self.pondering)
     guests.leave()
-    dots.look(activities.SHOP, not packs.isLeft(packs.named(GIFT)) and hasNews())       -- the gift calls until it is taken
+    dots.look(activities.SHOP, packs.reached())       -- the gift calls until it is taken
     activities.update()
 end
 

@@ -31,7 +31,7 @@ public sealed class TableStore
     [Column(4)] public string productId { get; set; }   // the name by which scripts and activities know it
     [Column(5), RowOf(typeof(TableStoreReward))] public int AwardId { get; set; }
     [Column(6), Asset(typeof(Sprite), Before = "crate_")] public string GiftQuality { get; set; }   // how its crate looks
-    [Column(7)] public int GiftTagType { get; set; }   // 1 has a tag that tells how much is saved
+    [Column(7)] public int GiftTagType { get; set; }   // its step of prices, of which the shop shows one pack each
     [Column(8)] public string GiftContent { get; set; }   // a fraction such as 0.25 shows as a percentage
     [Column(9)] public string Price { get; set; }   // in coins; empty = a gift
     [Column(10)] public string BuyTimes { get; set; }   // empty = without limit

@@ -287,88 +287,73 @@ public class ShopTests : LoginTest
         Assert.NotEqual(0, MergeExport.GetFiner(found[4]));
     }
 
+    /// <summary>What the player can choose to save for, by price, after a question to the scripts that keeps it.</summary>
+    static string[] Choices(string ahead = "")
+    {
+        Run($"""
+            local clock, prices = require "clock", {"{}"}
+            {ahead}
+            local _, choices = require("packs").all()
+            for i, choice in ipairs(choices) do prices[i] = choice.Price end
+            PlayerNotesExport.Set("Choices", table.concat(prices, " "))
+            """);
+        return PlayerNotesExport.Get("Choices", "").Split(' ');
+    }
+
     [Fact]
-    public void Whoever_has_what_they_saved_for_sees_the_next_piece_or_chooses_another()
+    public void Whoever_saves_for_something_finds_it_each_day_among_new_things_until_it_is_theirs()
     {
         ComeToTheGarden();
+        Player.AddMoney(500, default);
         Open("shop");
-        Assert.Contains("320 to go", Person.Reads());
+        var today = Choices();
+        Assert.Equal(5, today.Length);   // something small, and one for each step of prices
+        Assert.InRange(int.Parse(today[0]), 1, 500);
+        Person.Click(today[2]);
+        Assert.Contains($"{int.Parse(today[2]) - 500} to go", Person.Reads());
         Run("require('shop'):close()");
-        Player.AddMoney(400, default);
+
+        var tomorrow = Choices("local day, today = clock.day(), clock.today clock.day = function() return day + 1 end clock.today = function() return 'tomorrow' end");
+        Assert.Equal([today[2]], today[1..].Intersect(tomorrow));
+        Assert.Equal(tomorrow, Choices());   // they stay for the day
         Open("shop");
+        Assert.Equal(2, Person.Reads().Count(static text => text == "New today!"));   // a find, and something to save for
+
+        Player.AddMoney(2000, default);
+        Person.Click(today[2]);
         Assert.Contains("All saved up!", Person.Reads());
         Person.Click("Pack3/Buy");
         Pass(1);
-        Assert.Equal(400, Player.Money);   // they see first how it looks at home
-        Assert.Contains("Coins left: 80", Person.Reads());
+        Assert.Equal(2500, Player.Money);   // they see first how it looks at home
+        Assert.Contains($"Coins left: {2500 - int.Parse(today[2])}", Person.Reads());
         Person.Click("Sheet/About/Buy");
         Until("it is sold", static () => Person.Sees("Thanks"));
         Pass(3);
         Person.Click("Lovely!");
         Pass(0.5f);
-        Assert.Contains("570 to go", Person.Reads());
-        Person.Click("1000");
-        Run("require('shop'):close()");
-        Open("shop");
-        Assert.Contains("920 to go", Person.Reads());
-        Player.AddItemWithResult(9154, 1, default);   // found elsewhere
-        Run("StoreExport.BuyInfo()");
-        Pass(1);
-        Assert.Contains("1370 to go", Person.Reads());
+        var left = Choices();
+        Assert.Equal(tomorrow.Where(price => price != today[2]), tomorrow.Intersect(left));   // nothing else goes with what was bought
+        Assert.Equal(5, left.Length);
     }
 
     [Fact]
-    public void Whoever_comes_with_many_coins_saves_for_something_dearer_which_calls_once_it_can_be_paid()
+    public void What_the_player_saves_for_calls_once_when_it_can_be_paid()
     {
         ComeToTheGarden();
         Run("StoreExport.Pay(require('packs').named('handful').id, 0, 0)");
         Until("today's gift is taken", static () => Person.Sees("Thanks"));
         Accept();
         Player.CurrentLevel = 7;   // from which on the stall's button is there
-        Player.AddMoney(700 - Player.Money, default);
         Open("shop");
-        Assert.Contains("300 to go", Person.Reads());
-        Run("require('shop'):close()");
-        Player.AddMoney(1000, default);
-        Assert.True(Calls());
-        Open("shop");
-        Assert.Contains("1000", Person.Reads());   // it stays the same
+        Person.Click(Choices()[2]);
         Run("require('shop'):close()");
         Assert.False(Calls());
-
-        Player.CurrentLevel = 60;
-        Player.AddMoney(4000, default);
-        var dream = Dearest();
-        Player.AddMoney(3000, default);
-        Assert.Equal(dream, Dearest());   // nothing is taken away from whoever can pay it at last
-        var choices = Choices();
-        Player.AddMoney(300, default);
-        Assert.Equal(choices, Choices());   // what one may have begun to save for stays
-        for (var bought = 0; bought < 10; bought++)   // until two great things are left
-        {
-            var before = Choices().Split(' ');
-            Run($"""
-                local packs = require "packs"
-                PlayerNotesExport.Set("SavesFor", "{before[0]}")
-                StoreExport.AwardDistribution(packs.goods(packs.all()[3], 0)[1].GoodsId, 1)
-                """);
-            Assert.Equal(before[1..], Choices().Split(' ').Intersect(before));   // nothing else goes with what was bought
-        }
-
-        static string Choices()
-        {
-            Run("""
-                local _, wishes = require("packs").all()
-                PlayerNotesExport.Set("Choices", wishes[1].Price .. " " .. wishes[2].Price .. " " .. wishes[3].Price)
-                """);
-            return PlayerNotesExport.Get("Choices", "");
-        }
-
-        static string Dearest()
-        {
-            Run("local _, wishes = require('packs').all() PlayerNotesExport.Set('Dearest', wishes[#wishes].Price)");
-            return PlayerNotesExport.Get("Dearest", "");
-        }
+        Player.AddMoney(2000, default);
+        Assert.True(Calls());
+        Open("shop");
+        Assert.Contains("All saved up!", Person.Reads());
+        Run("require('shop'):close()");
+        Assert.False(Calls());
 
         static bool Calls()
         {

@@ -129,7 +129,8 @@ public class MergeBoardTests : LoginTest
         Drag(chair, Find(Chair, false, chair));
         Until("there is another royal chair", static () => Find(Royal, false) is { item.Object.ActiveSelf: true });
         Drag(Find(Royal, false), target);
-        Until("they are merged, and nobody has asked again", () => target.ItemId == Throne);
+        Answer("Confirm");
+        Until("they are merged", () => target.ItemId == Throne);
         Until("each piece has its own fans", static () => PlayerNotesExport.Get("Fame_Told", "") is var told && told.Split('|') is [var last, .., var first] && last.EndsWith(NameOf(Throne)) && first.EndsWith(NameOf(Royal)));
     }
 
@@ -169,7 +170,8 @@ public class MergeBoardTests : LoginTest
         Until("the bench shows both", static () => Person.Sees("Actions/Pair"));
         if (isFull) Cells.ForEach(static cell => cell.Init(Tree, false));
         Person.Click("Actions/Pair");
-        Until("the finer one stands there, and nobody has asked what the bench says", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
+        Answer("Confirm");
+        Until("the finer one stands there", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
     }
 
     [Fact]
