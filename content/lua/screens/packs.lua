@@ -54,14 +54,6 @@ local function wish() return PlayerNotesExport.Get(WISH, ""):match("^(%d*) ?(.*)
 --- Whether the player saves for it.
 function packs.isWish(pack) return pack.Price == wish() end
 
---- What lies in a step of prices so many days from now: each of its pieces in turn.
-local function inTurn(step, ahead)
-    for i = 1, #step do
-        local pack = step[(clock.day() + ahead + i) % #step + 1]
-        if isOpen(pack) and not isOver(pack) then return pack end
-    end
-end
-
 --- What else can be merged, for who has today's find already; nil when that is sold, too.
 local function extra(find)
     for _, product in ipairs(EXTRAS) do
@@ -70,8 +62,8 @@ local function extra(find)
     end
 end
 
---- What lies there to be chosen: something small, and in each step of prices another piece each day, or what the player saves for.
---- @return Also which of them didn't lie there yesterday, by productId.
+--- What lies there to be chosen: something small, and in each step of prices one piece after the other, day by day, or what the player saves for.
+--- @return Also which of them are new today, by productId.
 local function choicesOf(all, find)
     local choices, steps, isNew, wanted, since = { extra(find) }, {}, {}, wish()
     if choices[1] then isNew[choices[1].productId] = true end
@@ -79,16 +71,18 @@ local function choicesOf(all, find)
         if pack.type == SAVED then
             local step = steps[pack.GiftTagType] or {}
             steps[pack.GiftTagType] = step
-            if pack.Left then step[#step + 1] = pack elseif isOpen(pack) then step.endless = pack end
+            if isOpen(pack) and not isOver(pack) then
+                if pack.Left then step[#step + 1] = pack else step.endless = pack end       -- what never runs out comes only where nothing else is left
+            end
         end
     end
     for _, step in ipairs(steps) do
-        local choice = inTurn(step, 0)
-        if choice then isNew[choice.productId] = choice ~= inTurn(step, -1) end
+        local choice = step[clock.day() % math.max(#step, 1) + 1] or step.endless
+        if #step > 1 then isNew[choice.productId] = true end
         for _, pack in ipairs(step) do
-            if pack.Price == wanted and not isOver(pack) then choice, isNew[pack.productId] = pack, isNew[pack.productId] and since == clock.today() end
+            if pack.Price == wanted then choice, isNew[pack.productId] = pack, isNew[pack.productId] and since == clock.today() end
         end
-        choices[#choices + 1] = choice or step.endless
+        choices[#choices + 1] = choice
     end
     return choices, isNew
 end
