@@ -160,7 +160,7 @@ public class MergeBoardTests : LoginTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_has_its_like_at_home_is_news_and_one_tap_merges_both_there(bool isFull)
+    public void What_has_its_like_at_home_is_news_and_both_are_merged_there(bool isFull)
     {
         OpenBoard();
         var before = MergeExport.CountTwins();
