@@ -160,10 +160,12 @@ public sealed partial class MakeUpService
     }
 
     /// <summary>What a character wears, and in which looks, with more things on.</summary>
-    public (ClothingDefault Outfit, Dictionary<int, int> Looks) GetClothesWith(IEnumerable<int> things, int id)
+    /// <param name="keepsHat">A hat that the player has chosen stays on with an outfit: pictures show that wholly.</param>
+    public (ClothingDefault Outfit, Dictionary<int, int> Looks) GetClothesWith(IEnumerable<int> things, int id, bool keepsHat = false)
     {
         var (outfit, looks) = (GetMakeUpDataCopy(id), GetClothingTextureIndexCopy(id));
         if (things.Any(static thing => KindOf(thing)?.midType is AnySuit or Tops)) LeaveLook(outfit, looks, id);
+        if (keepsHat && things.Any(static thing => KindOf(thing)?.midType is Tops)) things = BesideHat(outfit.hair, things, id);
         var (hat, with) = (outfit.hair, WornWith(outfit.hair, ClothingRules.Worn(outfit)).Except(things).ToList());
         foreach (var thing in things) PutOn(thing, outfit, looks, id);
         if (ClothingRules.IsA(ClothingRules.Hat, hat) && ClothingRules.IsA(Hair, outfit.hair)) PutOn(hat, outfit, looks, id);   // other hair comes below it
@@ -199,12 +201,16 @@ public sealed partial class MakeUpService
         return outfit;
     }
 
-    /// <summary>The outfits of presents of which all is worn.</summary>
+    /// <summary>What is put on of an outfit: a hat that the player has chosen stays in place of the outfit's own. The one in which a character came, nobody has chosen.</summary>
+    public static List<int> BesideHat(int hat, IEnumerable<int> outfit, int id) =>
+        [.. outfit.Where(thing => !ClothingRules.IsA(ClothingRules.Hat, thing) || !ClothingRules.IsA(ClothingRules.Hat, hat) || hat == GetClothingDefaultForID(id).hair)];
+
+    /// <summary>The outfits of presents of which all is worn, though maybe with another hat.</summary>
     static IEnumerable<List<int>> OutfitsOn(ClothingDefault outfit, int id)
     {
         var worn = ClothingRules.Worn(outfit).ToHashSet();
         return ItemBaseUtility.Instance.Data.Values.Where(static present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe })
-            .Select(present => GetOutfit(present.id, id).ToList()).Where(look => look.Count > 1 && look.TrueForAll(worn.Contains));
+            .Select(present => GetOutfit(present.id, id).ToList()).Where(look => look.Count > 1 && look.TrueForAll(thing => worn.Contains(thing) || ClothingRules.IsA(ClothingRules.Hat, thing)));
     }
 
     /// <summary>What the character came in, where it wears something else now; 0 for nothing.</summary>

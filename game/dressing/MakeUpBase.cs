@@ -96,11 +96,6 @@ public sealed partial class MakeUpBase : Component
         OnlyChangePartData(id);
         Forget(id);
         if (thing.type == MakeUpService.Suit && Hat != hat) TakeOff(with);
-        foreach (var other in MakeUpService.WornWith(id, waiting))   // the whiskers have waited with the ears
-        {
-            OnlyChangePartData(other);
-            Forget(other);
-        }
         InitCharacter(makeupId, clothingData, clothingTextureIndex);
         PlayerAnimation(thing.animation, time);
         if (looks is not null) preson!.Get<FakeIKController>()?.SetBoneRotations(looks);
@@ -138,16 +133,15 @@ public sealed partial class MakeUpBase : Component
         ShowAgain();
     }
 
-    /// <summary>Puts an outfit on in place of the one before, with somebody's own clothes where it has none. Hats and extras that the player has chosen stay; those for which it leaves no room come back with the next one that does, and what came with such a hat goes and comes along.</summary>
+    /// <summary>Puts an outfit on in place of the one before, with somebody's own clothes where it has none. Hats and extras that the player has chosen stay, a hat also in place of the outfit's own; extras for which it leaves no room come back with the next one that does.</summary>
     public void PutOnOutfit(IReadOnlyCollection<int> things)
     {
         Clothes.LeaveLook(clothingData!, clothingTextureIndex, makeupId, brought);
         clothingData!.topBody = clothingData.bottomBody = 0;
         foreach (var thing in waiting.Concat(Chosen()).ToList()) OnlyChangePartData(thing);   // what was chosen later takes the place of what has waited
-        var (chosen, hat, with) = (Chosen(), Hat, MakeUpService.WornWith(Hat, GetClothingIds()));
-        foreach (var thing in things) OnlyChangePartData(thing);
-        if (Hat != hat) TakeOff(with.Except(things));
-        waiting = [.. chosen.Union(with).Except(GetClothingIds())];
+        var chosen = Chosen();
+        foreach (var thing in MakeUpService.BesideHat(Hat, things, makeupId)) OnlyChangePartData(thing);
+        waiting = [.. chosen.Except(GetClothingIds())];
         brought = [.. things.Where(MakeUpService.IsBesideClothes).Except(chosen)];
         ShowAgain();
 

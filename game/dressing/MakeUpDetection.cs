@@ -3,13 +3,15 @@ using Engine.Drawing;
 using Engine.Effects;
 using Engine.Motion;
 
-/// <summary>Hides what stands between the camera of the dressing room, which is its parent, and the character, and what is huge beside them because it stands so near.</summary>
+/// <summary>Hides what stands between the camera of the dressing room, which is its parent, and the character, what is huge beside them because it stands so near, and what would grow out of their head.</summary>
 /// <remarks>It looks at shapes themselves: most of what stands in gardens has no collider.</remarks>
 public sealed class MakeUpDetection : Component
 {
     const float Ground = 0.08f;   // what is no higher hides nobody
     const float Lower = 1;   // so much lower may be what flowers grow on, as around the home's floor
     const float Patch = 5;   // of what is strewn over more ground than that, only what stands before the character goes: most of it is elsewhere
+
+    const float Deep = 16, Slim = 2.2f, Chin = 1.6f;   // so far behind the character lamps and signposts look like hats: what is no wider, and higher than that
 
     readonly List<Renderer> around = [], objs = [];
     readonly List<SpriteField> meadows = [];
@@ -54,6 +56,7 @@ public sealed class MakeUpDetection : Component
         var between = Bounds.Around(offset + new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.WorldMatrix);
         var foreground = Bounds.Around(new Vector3(0, 0, (reach - free) / 2), new Vector3(view, view / 2, reach - free)).Under(Transform.WorldMatrix);
         var before = Bounds.Around(new Vector3(0, 0, reach / 2), new Vector3(size.X, 2 * Lower, reach)).Under(Transform.Parent.Parent!.WorldMatrix);   // from the feet on
+        var behind = Bounds.Around(new Vector3(0, Chin + Deep / 2, -Deep / 2), new Vector3(size.X, Deep, Deep)).Under(Transform.Parent.Parent!.WorldMatrix);
         foreach (var meadow in meadows)
             if (meadow.Alive()) meadow.Clearing = before;
         var hasChanged = false;
@@ -70,7 +73,7 @@ public sealed class MakeUpDetection : Component
         bool IsInTheWay(Renderer renderer)
         {
             var bounds = Extent(renderer);
-            return bounds.Max.Y > Ground && (bounds.Overlaps(between) || bounds.Overlaps(foreground));
+            return bounds.Max.Y > Ground && (bounds.Overlaps(between) || bounds.Overlaps(foreground) || bounds.Size is { X: < Slim, Z: < Slim } && bounds.Overlaps(behind));
         }
     }
 

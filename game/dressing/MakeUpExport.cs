@@ -139,7 +139,8 @@ public static partial class MakeUpExport
     {
         if (Device.GraphicsName == "" || PanelService.GetWindowObject(windowId)?.Get<Image>() is not { } image) return;
         var (stage, who) = (PerWorld<Stage>.Current, MakeUpService.GetMainNPCId());
-        var things = MakeUpService.GetWearable(item, who).ToList();
+        var things = MakeUpService.GetOutfit(item, who).ToList();   // below hair of its own nobody would know themselves
+        if (things.Count == 0) things = [.. MakeUpService.GetWearable(item, who)];
         if (things.Count == 0)
         {
             stage.Pictures.OrNone()?.Forget(image);

@@ -13,7 +13,7 @@ public static partial class MakeUpExport
     public static void Wear(LuaTable things)
     {
         var who = MakeUpService.GetMainNPCId();
-        var (outfit, looks) = Service.GetClothesWith(ListOf(things), who);
+        var (outfit, looks) = Service.GetClothesWith(ListOf(things), who, keepsHat: true);
         Service.SaveMakeUp(who, outfit, looks, who, sendServ: true);
         if (HomeScene.Instance is not null && AgentService.Instance.MainAgent is { } player) Service.Redress(player.Object, who, outfit, looks);
         else _ = TaskObjectService.ReloadMainNpcSvn(false, 0);

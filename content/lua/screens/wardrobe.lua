@@ -14,6 +14,8 @@ local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
 local SUITS, ALL_SUITS, HAIR, HATS, TOPS, DRESSES, BOTTOMS, HELD = 1, 222, 110, 111, 220, 221, 230, 251
+local SMALL = { [212] = true, [252] = true }      -- glasses and earrings, for which the camera comes as close as for hats
+local OPEN = { ["Cat ears"] = true, ["Flower crown"] = true, ["Party hat"] = true, Earmuffs = true }       -- hats that hide no hair
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local EXTRAS = 25       -- a middle kind
@@ -127,6 +129,7 @@ local function thingsOf(kind, role, presents)
                 thing.kind = small.name
                 thing.isSuit = areWhole
                 thing.isOfHead = small.type == HATS or small.type == HAIR
+                thing.isNear = small.type < TOPS and not areWhole or SMALL[small.type]
                 things[#things + 1] = thing
             end
         end
@@ -144,9 +147,10 @@ end
 --- "Level 26"
 local function titleOf(number) return level.title(level.info(number)) end
 
+--- Whether all of a thing is worn; with an outfit the player may have kept a hat of their own.
 local function isWorn(thing)
     for _, id in ipairs(thing.clothes or { thing.id }) do
-        if not MakeUpExport.CheckClothIdDressUp(id) then return false end
+        if not MakeUpExport.CheckClothIdDressUp(id) and not (thing.hat and thing.hat.id == id) then return false end
     end
     return true
 end
@@ -220,8 +224,14 @@ function Wardrobe:fill(kinds)
     self:show("Sheet", true)
     self:move(true)         -- what was hidden has had no part in the panel's motion
     self.kinds = kinds
+    for _, hat in ipairs(self:kindOf(HATS).things) do
+        for _, outfit in ipairs(self:kindOf(SUITS).things) do
+            for _, id in ipairs(outfit.clothes or {}) do outfit.hat = id == hat.id and hat or outfit.hat end
+        end
+    end
     self.before = not self.isStory and self:names()
     self:askAround()
+    self:showGoal()
     if self.isFirst then self:greet() end
     self:lookAtWorn()
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
@@ -391,7 +401,6 @@ function Wardrobe:say(picture, text, who)
     local isOutfit = type(picture) == "table"
     self:show("Next/Picture/Icon", not isOutfit)
     self:show("Next/Picture/Outfit", isOutfit)
-    MakeUpExport.ShowPresent(self:find("Next/Picture/Icon"), 0)
     if isOutfit then MakeUpExport.ShowOutfit(self:find("Next/Picture/Outfit"), picture) else self:picture("Next/Picture/Icon", picture) end
     self:text("Next/Plate/Text", text)
     if text ~= self.said then UITweenScaleExport.Play(self:find("Next/Picture"), true, true) end
@@ -400,8 +409,24 @@ end
 
 --- Says what is still to come, and when.
 --- @param words A text with a gap for the level.
-function Wardrobe:promise(words, picture, level, name)
-    self:say(picture, level and texts.of(words, { level = titleOf(level), name = name }) or "Wardrobe_Locked")
+function Wardrobe:promise(words, picture, level)
+    self:say(picture, level and texts.of(words, { level = titleOf(level) }) or "Wardrobe_Locked")
+end
+
+--- The next present with clothes is always in sight, with the level that brings it; nothing when all have come.
+function Wardrobe:showGoal()
+    self.goal = nil
+    for _, present in ipairs(self.presents) do
+        if not self.goal and present.level >= GameLevelExport.GetReachedIndex() then self.goal = present end
+    end
+    self:show("Sheet/Goal", self.goal ~= nil)
+    if not self.goal then return end
+    local item = {}
+    LuaGamePlayExport.GetQmItemInfo(self.goal.id, item)
+    self:picture("Sheet/Goal/Icon", LuaGamePlayExport.GetItemPicture(self.goal.id))
+    MakeUpExport.ShowPresent(self:find("Sheet/Goal/Icon"), self.goal.id)
+    self:text("Sheet/Goal/Name", item.Name)
+    self:text("Sheet/Goal/Waits/Level", titleOf(self.goal.level))
 end
 
 --- Says what is known of an outfit.
@@ -476,22 +501,13 @@ function Wardrobe:firstWanted()
     return first, false
 end
 
---- Who waits to see what the player has put on for them, or what somebody would love to see, else the next present with clothes; nothing when all have come.
+--- Who waits to see what the player has put on for them, or what somebody would love to see; nothing when nobody does.
 function Wardrobe:lookAhead()
     self:show("Next", false)
     local wanted, isShown = self:firstWanted()
     self.next = not isShown and wanted      -- a tap on what is worn tries nothing on
     if isShown then return self:say(pictureOf(wanted), texts.of("Wardrobe_Worn", { who = self:admirerOf(wanted) }), self:admirerOf(wanted)) end
     if wanted then return self:say(pictureOf(wanted), texts.of("Wardrobe_Wanted", { who = self.admirers[self.next.id] }), self.admirers[self.next.id]) end
-    for _, present in ipairs(self.presents) do
-        if present.level >= GameLevelExport.GetReachedIndex() then
-            local item = {}
-            LuaGamePlayExport.GetQmItemInfo(present.id, item)
-            self.next = present.level
-            self:promise("Wardrobe_Next", LuaGamePlayExport.GetItemPicture(present.id), present.level, texts.of(item.Name))
-            return MakeUpExport.ShowPresent(self:find("Next/Picture/Icon"), present.id)
-        end
-    end
 end
 
 --- Whether something of a kind could join what is worn, and take the place of nothing that came in the same present. A dress goes with neither tops nor trousers.
@@ -502,12 +518,12 @@ function Wardrobe:hasRoomFor(kind, present)
     return kind.type == EXTRAS or not now or not MakeUpExport.IsClothingOf(present.id, now.id)
 end
 
---- Names something that came with what was just put on, and goes well with it. Returns whether there is anything.
+--- Names something that came with what was just put on, and goes well with it, where the camera shows its place. Returns whether there is anything.
 function Wardrobe:match(thing)
     for _, present in ipairs(FACE[self.kind.type] and {} or self.presents) do
         for _, kind in ipairs(MakeUpExport.IsClothingOf(present.id, thing.id) and self.kinds or {}) do
             for _, other in ipairs(self:hasRoomFor(kind, present) and kind.things or {}) do
-                if not other.isLock and not other.clothes and not isWorn(other) and MakeUpExport.IsClothingOf(present.id, other.id) then
+                if not other.isLock and not other.clothes and not isWorn(other) and (other.isNear or not thing.isNear) and MakeUpExport.IsClothingOf(present.id, other.id) then
                     self.next = other
                     self:say(pictureOf(other), texts.of("Wardrobe_Match", { name = other.clothingName }))
                     return true
@@ -598,6 +614,11 @@ function Wardrobe:try(thing)
         return self:say(pictureOf(hat), "Wardrobe_Bared")
     end
     local isOn = isWorn(thing) and self.shown ~= thing
+    local left = isOn and (thing.hat and not isWorn(thing.hat) and thing.hat or thing.isSuit and self.coveredHat)
+    if left then
+        self.next = left
+        return self:say(pictureOf(left), thing.isSuit and texts.of("Wardrobe_Covered", { name = left.clothingName }) or "Wardrobe_Hat")
+    end
     if isOn and (thing.clothes or thing.isSuit) then return self:introduce(thing) end
     if not isOn or not self:match(thing) then self:lookAhead() end
 end
@@ -631,10 +652,11 @@ function Wardrobe:wear(thing)
     for id in pairs(worn()) do before[id] = nil end
 end
 
---- Puts on a thing that is no suit. Who chooses hair sees it: the hat goes off. Only that of a costume stays above it, until a second tap.
+--- Puts on a thing that is no suit. Who chooses hair sees it: the hat goes off, unless it hides none. That of a costume stays above it, too, until a second tap.
 function Wardrobe:change(thing)
-    local hat = MakeUpExport.GetHat()
-    if hat == 0 or wornOf(self:kindOf(HATS)) or self.isStory or self.kind.smallData[1].type ~= HAIR or isWorn(thing) then return MakeUpExport.ChangePart(thing.id, false) end
+    local hat, chosen = MakeUpExport.GetHat(), wornOf(self:kindOf(HATS))
+    local stays = chosen and OPEN[chosen.clothingName] or not chosen and not isWorn(thing)
+    if hat == 0 or not stays or self.isStory or self.kind.smallData[1].type ~= HAIR then return MakeUpExport.ChangePart(thing.id, false) end
     MakeUpExport.ChangePart(thing.id, true)
     MakeUpExport.ChangePart(hat, false)
 end
@@ -783,6 +805,13 @@ Wardrobe.clicks = {
     ["Sheet/Close"] = Wardrobe.back,
     ["Next"] = function(self)
         if not self.tried then self:tryNext() end
+    end,
+    ["Sheet/Goal"] = function(self)
+        self.next = self.goal.level
+        for _, outfit in ipairs(self:kindOf(SUITS).things) do
+            if outfit.id == self.goal.id then self.next = outfit end
+        end
+        self:tryNext()
     end,
 }
 

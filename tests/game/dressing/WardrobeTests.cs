@@ -238,20 +238,21 @@ public class WardrobeTests : LoginTest
     }
 
     [Fact]
-    public void Another_outfit_leaves_what_was_chosen_for_head_and_hands_or_brings_it_back_after_a_hat_of_its_own()
+    public void An_outfit_leaves_what_was_chosen_for_head_and_hands_and_its_own_hat_waits()
     {
         const int ponytail = 11015, ears = 11025, whiskers = 15103, bell = 25304, balloon = 25103;
-        int[] hoodie = [22011, 24013, 23006], summer = [11028, 21203, 22104], chosen = [ponytail, whiskers, bell, balloon];
+        int[] hoodie = [22011, 24013, 23006], summer = [11028, 21203, 22104], chosen = [ponytail, whiskers, bell, balloon, ears];
         OpenInGarden();
-        foreach (var thing in (int[])[.. chosen, ears]) Room.OnlyChangePartData(thing);
-        foreach (var (outfit, hat) in new[] { (hoodie, ears), (summer, summer[0]), (hoodie, ears) })
+        foreach (var thing in chosen) Room.OnlyChangePartData(thing);
+        foreach (var outfit in new[] { hoodie, summer, hoodie })
         {
             Room.PutOnOutfit(outfit);
-            int[] gone = hat == ears ? [] : [whiskers, bell];      // they came with the ears
-            Assert.Empty(outfit.Union(chosen).Append(hat).Except(gone).Except(Worn()));
-            Assert.Empty(gone.Intersect(Worn()));
+            Assert.Empty(outfit.Except([summer[0]]).Union(chosen).Except(Worn()));
         }
         Assert.DoesNotContain(summer[1], Worn());
+        Room.ChangePart(ponytail, false);   // bareheaded
+        Room.PutOnOutfit(summer);
+        Assert.Contains(summer[0], Worn());
 
         static List<int> Worn() => Room.GetClothingIds();
     }
@@ -289,6 +290,19 @@ public class WardrobeTests : LoginTest
         Person.Click("Sheet/Close");
         Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Null(lawn.Clearing);
+    }
+
+    [Fact]
+    public void No_lamp_grows_out_of_a_hat()
+    {
+        OpenInGarden();
+        var lamp = Scenes.FindObject("Lamp")!.GetBelow<MeshRenderer>()!;
+        lamp.Transform.Position = Room.Transform.Position + new Vector3(0, 0, 5);
+        Pass(0.1f);
+        Assert.False(lamp.Enabled);
+        Person.Click("Sheet/Close");
+        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Assert.True(lamp.Enabled);
     }
 
     [Fact]
