@@ -472,10 +472,11 @@ function Wardrobe:wears(thing)
     return isWorn(thing) or self.kind.smallData[1].type == HAIR and MakeUpExport.GetHat() ~= 0 and thing == self:hairBelow()
 end
 
---- Who would love to see a thing, or something of an outfit; nil when nobody would.
+--- Who would love to see a thing, or something of an outfit, but no hat that is left out of it; nil when nobody would.
 function Wardrobe:admirerOf(thing)
+    local left = thing.hat and isWorn(thing) and not isWorn(thing.hat) and thing.hat.id
     for _, id in ipairs(thing.clothes or { thing.id }) do
-        if self.admirers[id] then return self.admirers[id] end
+        if self.admirers[id] and id ~= left then return self.admirers[id] end
     end
 end
 
@@ -575,10 +576,15 @@ function Wardrobe:try(thing)
     if FRONTAL[self.kind.type] then MakeUpExport.ResetPeopleRotate() end
     local costume = not self.isStory and not thing.isLock and wornOf(self:kindOf(SUITS))
     local hat = self.kind.smallData[1].type == HAIR and wornOf(self:kindOf(HATS))
+    local swapped
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes and isWorn(thing) then     -- with all that the player has put on since
         self.thing = thing
+        if thing.hat and not isWorn(thing.hat) then     -- a second tap is for its hat
+            swapped = wornOf(self:kindOf(HATS))
+            MakeUpExport.OnlyChangePartData(thing.hat.id)
+        end
         MakeUpExport.PlayerAnimation(TURNS)
     elseif thing.clothes then
         self:uncover()      -- the player may have chosen some of it
@@ -614,10 +620,10 @@ function Wardrobe:try(thing)
         return self:say(pictureOf(hat), "Wardrobe_Bared")
     end
     local isOn = isWorn(thing) and self.shown ~= thing
-    local left = isOn and (thing.hat and not isWorn(thing.hat) and thing.hat or thing.isSuit and self.coveredHat)
+    local left = isOn and (thing.hat and not isWorn(thing.hat) and thing.hat or swapped or thing.isSuit and self.coveredHat)
     if left then
         self.next = left
-        return self:say(pictureOf(left), thing.isSuit and texts.of("Wardrobe_Covered", { name = left.clothingName }) or "Wardrobe_Hat")
+        return self:say(pictureOf(left), left == thing.hat and "Wardrobe_Hat" or texts.of("Wardrobe_Covered", { name = left.clothingName }))
     end
     if isOn and (thing.clothes or thing.isSuit) then return self:introduce(thing) end
     if not isOn or not self:match(thing) then self:lookAhead() end
