@@ -84,6 +84,9 @@ public static class HomeExport
     /// <inheritdoc cref="HomeScene.CanSpare"/>
     public static bool CanSpare() => HomeScene.Instance?.CanSpare is true;
 
+    /// <inheritdoc cref="HomeScene.Finest"/>
+    public static int GetFinest() => HomeScene.Instance?.Finest ?? 0;
+
     /// <inheritdoc cref="HomeScene.CanMakeRoom"/>
     public static bool CanMakeRoom() => HomeScene.Instance?.CanMakeRoom is true;
 

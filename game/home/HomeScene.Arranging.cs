@@ -86,43 +86,41 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>What would hide much of something, or be hidden so, or stand in it, goes to the nearest place where it doesn't: rather along its row than out of it, and never into the middle of a room. High things go from before the windows, too.</summary>
+    /// <summary>Large things first, each goes to where all of it is seen, with air around it, and hides nothing: rather along its row than out of it, and never into the middle of a room. High things go from before the windows and the door, too.</summary>
     void Untangle(List<(FurnitureInfo Piece, Footprint Place)> layout, List<FurnitureInfo> fixtures, List<Footprint> taken)
     {
-        const int tries = 240;   // places that are tried for each: in a full home nobody shall wait for more
-        const int outOfRow = 60, elsewhere = 40, crowded = 40, aside = 3;   // what speaks against a place, in cells, the third for each thing nearby; and how much rather a piece goes to the side than to the front
+        const int rounds = 2, tries = 240;   // the second for each piece: in a full home nobody shall wait for more
+        const float outOfRow = 16, elsewhere = 24, aside = 1.5f, beforeView = 20, hidden = 500, near = 12;   // what speaks against a place, in cells of the way there; the last ones for as much as a whole piece, and for each square unit of the picture around it that is around another one, too
         var bodies = fixtures.Select(static piece => BoxOf(piece)).OfType<Bounds>().ToList();
         var windows = Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList();
         var (eye, centres) = (Transform.Position + Wide, Rooms.Select(static room => new Footprint(room.X + room.Width / 2 - 4, Middle + 3, 8, room.Depth - Middle - 9)).ToList());
-        foreach (var i in Enumerable.Range(0, layout.Count).Where(i => !layout[i].Piece.Is(kFurnitureTypeFlag.Carpet)).OrderByDescending(i => TallnessOf(layout[i].Piece)))
+        var planned = layout.ToDictionary(static one => one.Piece, static one => one.Place);
+        List<FurnitureInfo> pieces = [.. planned.Keys.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).OrderByDescending(static piece => piece.Size.X * piece.Size.Y * TallnessOf(piece))];
+        for (var i = 0; i < rounds * pieces.Count; i++)
         {
-            var (piece, place) = layout[i];
-            var others = bodies.Concat(layout.Where(other => other.Piece != piece && !other.Piece.Is(kFurnitureTypeFlag.Carpet)).Select(other => BoxAt(other.Piece, other.Place))).ToList();
-            var (isClear, isOpen) = (IsClear(place), IsOpen(place));
-            if (isClear && isOpen) continue;
-            taken.Remove(place);
-            var isBed = IsBed(RowOf(piece.itemId)!);
-            var free = FreePlaces(place, taken, centres).Where(other => !isBed || !IsOutside(other)).OrderBy(other => (IsInLine(other) ? 0 : outOfRow) + (AreaOf(other) == AreaOf(place) ? 0 : elsewhere) + crowded * taken.Count(thing => Gap(thing, other) < Air) + Math.Abs(other.X - place.X) + aside * Math.Abs(other.Y - place.Y)).Take(tries).ToList();
-            var better = free.Find(other => IsOpen(other) && IsClear(other));
-            if (better == default && !isClear) better = free.Find(IsClear);
-            if (better == default && !isClear) better = free.Find(other => IsSeen(other, 1 / 3f));
-            if (better != default) layout[i] = (piece, place = better);
-            taken.Add(place);
-
-            bool IsClear(Footprint at) => IsSeen(at, Corner);
-
-            bool IsSeen(Footprint at, float most)
+            var piece = pieces[i % pieces.Count];
+            var (first, row) = (planned[piece], RowOf(piece.itemId)!);
+            var (isBed, doorway, overlap) = (IsBed(row), DoorwayFor(TallnessOf(piece)), Overlap(row, self: piece, planned: planned));
+            var others = bodies.Concat(pieces.Where(other => other != piece).Select(other => BoxAt(other, planned[other]))).ToList();
+            taken.Remove(first);
+            var (best, least) = (first, Unsightly(first) + (others.Exists(other => other.Overlaps(BoxAt(piece, first))) ? hidden : 0));
+            foreach (var (place, way) in FreePlaces(first, taken, centres).Where(place => !isBed || IsInLine(place) && place.Y > Front).Select(place => (Place: place, Way: Way(place))).OrderBy(static one => one.Way).Take(tries))
             {
-                var box = BoxAt(piece, at);
-                return !others.Exists(other => other.Overlaps(box) || HiddenPart(other, box) > most || HiddenPart(box, other) > most);
+                if (way >= least) break;
+                if (way + Unsightly(place) is var harm && harm < least && !others.Exists(other => other.Overlaps(BoxAt(piece, place)))) (best, least) = (place, harm);
             }
+            taken.Add(planned[piece] = best);
 
-            bool IsOpen(Footprint at)
+            float Way(Footprint to) => (IsInLine(to) ? 0 : outOfRow) + (AreaOf(to) == AreaOf(first) ? 0 : elsewhere) + Math.Abs(to.X - first.X) + aside * Math.Abs(to.Y - first.Y);
+
+            float Unsightly(Footprint at)
             {
-                var box = BoxAt(piece, at);
-                return box.Size.Y <= High || !windows.Exists(window => box.Meets(new Ray(eye, window - eye), out var distance) && distance < 1);
+                var (seen, box) = (overlap(at), BoxAt(piece, at));
+                var isBeforeView = at.Overlaps(doorway) || box.Size.Y > High && windows.Exists(window => box.Meets(new Ray(eye, window - eye), out var distance) && distance < 1);
+                return hidden * (seen.Hidden + seen.Covered) + near * seen.Near + (isBeforeView ? beforeView : 0);
             }
         }
+        for (var i = 0; i < layout.Count; i++) layout[i] = (layout[i].Piece, planned[layout[i].Piece]);
     }
 
     /// <summary>What a piece would fill if it stood there and showed its front, but for its outermost corners.</summary>

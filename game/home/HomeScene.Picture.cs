@@ -16,13 +16,25 @@ public sealed partial class HomeScene
     /// <summary>Tells of places for a piece how much would be hidden there, of itself and of all others together: 1 is as much as a whole piece; and how near others are, in square units that both have around them. It is that of the window shape in which it is more. Covered is what fans outside hide of it, and the signs above the picture.</summary>
     /// <param name="carrier">What it would stand on; none for the floor.</param>
     /// <param name="self">The piece, if it stands in the home already.</param>
-    Func<Footprint, (float Hidden, float Near, float Covered)> Overlap(FreeBuildFurniture row, FurnitureInfo? carrier = null, FurnitureInfo? self = null)
+    /// <param name="planned">Where others will stand, with all that they carry.</param>
+    Func<Footprint, (float Hidden, float Near, float Covered)> Overlap(FreeBuildFurniture row, FurnitureInfo? carrier = null, FurnitureInfo? self = null, IReadOnlyDictionary<FurnitureInfo, Footprint>? planned = null)
     {
         const float far = 8;   // units: nothing reaches so far in the picture
         var (known, width, others) = (new Dictionary<Footprint, (float, float, float)>(), ParseSize(row.furnitureSize).X, new List<(Outline Outline, Footprint Cells, Vector3 Spot)>());
         foreach (var piece in furnitureInfos.Values)
-            if (piece != carrier && piece != self && !piece.Is(kFurnitureTypeFlag.Carpet) && RowOf(piece.itemId) is { } kind && OutlineOf(kind, piece.Degree) is { } outline)
-                others.Add((outline, piece.Footprint, SpotOn(furnitureInfos.GetValueOrDefault(piece.ParentIndex), piece.Footprint)));
+        {
+            if (piece == carrier || piece == self || piece.Is(kFurnitureTypeFlag.Carpet) || RowOf(piece.itemId) is not { } kind) continue;
+            var below = furnitureInfos.GetValueOrDefault(piece.ParentIndex);
+            if (below is not null && below == self) continue;   // it comes along
+            var (cells, degree, spot) = (piece.Footprint, piece.Degree, SpotOn(below, piece.Footprint));
+            if (planned?.TryGetValue(below ?? piece, out var place) is true)
+            {
+                var before = (below ?? piece).Footprint;
+                (cells, spot) = (below is null ? place : cells with { X = cells.X + place.X - before.X, Y = cells.Y + place.Y - before.Y }, spot + GetLocalPos(place) - GetLocalPos(before));
+                if (below is null) degree = place.Width == piece.Size.X ? 0 : 1;
+            }
+            if (OutlineOf(kind, degree) is { } outline) others.Add((outline, cells, spot));
+        }
         var (shape, fans, isUnderSigns) = (ShapeOf(row), Scenes.FindAll<HomeFan>().Select(static fan => HomeService.Figure(fan.Transform.Position)).Distinct().ToList(), HomeInputManager.Instance?.worldController.UnderSigns);
         return place => known.TryGetValue(place, out var hidden) ? hidden : known[place] = Weigh(place);
 

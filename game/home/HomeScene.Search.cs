@@ -14,8 +14,9 @@ public sealed partial class HomeScene
     const float Slope = 1.5f;   // how much farther than it is high a thing still touches what is behind it in the picture
     const float Sliver = 0.03f, Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: what nobody sees, as good as nothing, and what one still puts up with
     const float Unseen = 8;   // units that somebody rather goes farther than stand before another piece, or behind it
+    const float Parted = 4;   // the same for who would have something else between them and the piece
     const float Overlapping = 10000;   // what speaks against a place where as much as a whole piece is hidden: a hundredth for a tenth of it, as little of that is seen
-    const float Crowded = 30;   // in a furnished home, and for each square unit of the picture around a piece that is around another one, too
+    const float Crowded = 30;   // in a furnished home, and for each square unit of the picture around a piece that is around another one, too; twice as much for a precious one
 
     static readonly Vector3 Wide = new(-5.4f, 34, -48), Narrow = new(-4.2f, 34, -38);   // from where the player sees the whole home in wide windows, from its middle; and a room in upright ones, from the middle of that
 
@@ -62,7 +63,7 @@ public sealed partial class HomeScene
         var overlap = isCarpet ? static _ => default : Overlap(row);
         static float Unsightliness((float Hidden, float Near, float Covered) seen) => Overlapping * MathF.Pow(seen.Hidden + seen.Covered, 2);
         var weigh = isPulled || isCarpet ? null : Harm(row, tall);
-        Func<Footprint, float>? harm = weigh is null ? null : place => weigh(place) + Unsightliness(overlap(place)) + (isFurnished ? Crowded * overlap(place).Near : 0);
+        Func<Footprint, float>? harm = weigh is null ? null : place => weigh(place) + Unsightliness(overlap(place)) + (isFurnished || row.IsFine ? (1 + row.popularity / Precious) * Crowded * overlap(place).Near : 0);
         var (isSteps, isWide) = (Is(row, kFurnitureTypeFlag.Steps), IsWide(row));
         var (stages, standing) = (Stages(), isSteps ? Standing() : []);
         bool HidesNoSteps(Footprint place) => isCarpet || !stages.Exists(place.Overlaps) && !standing.Exists(piece => piece.Footprint.Overlaps(StageOf(place)));
@@ -173,9 +174,21 @@ public sealed partial class HomeScene
         foreach (var (spot, distance) in clear.Select(free => (free, Distance: DistanceBefore(piece, GetWorldPos(free)))).OrderBy(static one => one.Distance))
         {
             if (distance >= least) break;
-            if (distance + Unseen * MathF.Max(0, Covering(spot, Person) - Trace) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
+            if (distance + (IsBetween(spot) ? Parted : 0) + Unseen * MathF.Max(0, Covering(spot, Person) - Trace) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
         }
         return best ?? beside.Select(free => (Vector3?)GetWorldPos(free)).MinBy(spot => HiddenBy(spot!.Value, piece));
+
+        bool IsBetween(Footprint spot)
+        {
+            const int steps = 12;
+            for (var i = 1; i < steps; i++)
+            {
+                var (x, y) = GetGridPos(Vector3.Lerp(GetWorldPos(spot), GetWorldPos(place), (float)i / steps));
+                if (place.Contains(new(x, y, 1, 1))) return false;
+                if (Floor.Contains(new(x, y, 1, 1)) && gridData[x + y * Floor.Width] == 1) return true;
+            }
+            return false;
+        }
 
         bool IsTaken(Vector3 spot)
         {

@@ -5,7 +5,7 @@ using tbl;
 // How a full room gets its free floor back.
 public sealed partial class HomeScene
 {
-    const int Finest = 6;   // pieces that stay unless they are doubles
+    const int Jewels = 6;   // pieces that stay unless they are doubles
     const int Full = 6, Roomy = 7;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
     const int AtOnce = 1;   // piece that goes with one tap, besides doubles: the player sees which, and may want no more
 
@@ -34,7 +34,7 @@ public sealed partial class HomeScene
     FurnitureInfo? Spare => (IsTaken(Roomy) ? Older.Where(static piece => !RowOf(piece.itemId)!.IsFine).MinBy(Worth) : null)
         ?? (IsTaken(Full) ? Older.MinBy(Worth) : null);
 
-    IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Finest).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece) && !IsDear(piece));
+    IEnumerable<FurnitureInfo> Older => Movable.OrderByDescending(static one => one.Row.popularity).Skip(Jewels).Select(static one => one.Piece).Except(Latest).Where(piece => !IsNeeded(piece) && !IsDear(piece));
 
     /// <summary>Of each kind that is new in the room, the last piece. What somebody has wished for is among them.</summary>
     IEnumerable<FurnitureInfo> Latest => furnitureInfos.Values.Where(piece => unpacked.Contains(piece.itemId)).OrderByDescending(static piece => piece.itemIndex).DistinctBy(static piece => piece.itemId);
@@ -89,23 +89,38 @@ public sealed partial class HomeScene
         if (Wanted is var item and not 0)
         {
             ForgetTidying();
-            var before = furnitureInfos.Keys.ToHashSet();
             unplaced = 0;
-            if (await (Place(item, isPulled: false) ?? MakeWayFor(item)))   // the player may have made room by hand
-            {
-                Welcome(item);
-                brought = furnitureInfos.Values.FirstOrDefault(piece => piece.itemId == item && !before.Contains(piece.itemIndex))?.itemIndex ?? 0;
-            }
+            await Fetch(item);
             tidied = Layout.ToString();
             EndTidying();
             return;
         }
         await Tidy();
         var packed = displaced.Where(static one => one is { IsTidied: true, Since: null }).Select(static one => one.Before.itemId);
-        if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", string.Join(' ', packed), displaced.Count(static one => one is { IsTidied: true, Since: not null }));
+        if (this.Alive() && !IsLocked) LuaService.Instance.FireEvent("RoomMade", string.Join(' ', packed), displaced.Count(static one => one is { IsTidied: true, Since: not null }), furnitureInfos.GetValueOrDefault(brought) is { } newcomer && !newcomer.Is(kFurnitureTypeFlag.Steps) ? newcomer.itemId : 0);
     }
 
-    /// <summary>Small things line up on steps, or go on tables, what can be spared goes, and all else finds its place in a row. All of it can be undone.</summary>
+    /// <summary>Something comes out of the bag, and one tap undoes that.</summary>
+    async Task Fetch(int item)
+    {
+        var before = furnitureInfos.Keys.ToHashSet();
+        if (!await (Place(item, isPulled: false) ?? MakeWayFor(item))) return;   // the player may have made room by hand
+        Welcome(item);
+        brought = furnitureInfos.Values.FirstOrDefault(piece => piece.itemId == item && !before.Contains(piece.itemIndex))?.itemIndex ?? 0;
+    }
+
+    /// <summary>Where many things wait in the bag whose like the home has never seen, the one that brings most fans; 0 where they are few.</summary>
+    public int Finest
+    {
+        get
+        {
+            const int many = 6;
+            var waiting = PlayerController.Instance.GetHomeFurniture().FindAll(thing => thing.count > thing.inUse && HomeService.Record.BringsFans(thing.id, thing.inUse) && !IsFlooring(thing.id) && !HasLike(thing.id));
+            return waiting.Count < many ? 0 : waiting.MaxBy(static thing => RowOf(thing.id)?.popularity + (HomeFan.IsWished(thing.id) ? HomeFan.Friends : 0))!.id;
+        }
+    }
+
+    /// <summary>Small things line up on steps, or go on tables, what can be spared goes, and all else finds its place in a row. Then there is room for the finest of many things that wait. All of it can be undone.</summary>
     async Task Tidy()
     {
         if (!IsTidy || brought != 0 && WantedSteps != 0) ForgetTidying();   // else one tap undoes all that follow each other: it knows of one newcomer
@@ -124,6 +139,7 @@ public sealed partial class HomeScene
             await LineUp(isAsked: false);
         }
         await Arrange();
+        if (brought == 0 && Finest is var item and not 0) await Fetch(item);
         tidied = Layout.ToString();
         EndTidying();
     }

@@ -146,7 +146,7 @@ public sealed partial class HomeService
     void Marvel(FurnitureInfo piece, Vector3 beside, float seconds, bool isHeard = true)
     {
         if (HomeScene.Instance is not { } home || piece.Obj.Get<Furniture>() is not { } thing) return;
-        if (Seen.Touched == Seen.All) ComeNear(thing, beside, seconds);
+        if (Seen.Touched == Seen.All && (isOtherHome || View is { IsInUse: false })) ComeNear(thing, beside, seconds);
         thing.OnTapped(isHeard);
         var before = Vector3.Lerp(piece.Obj.Transform.Position, thing.Top, 0.5f) + AgentDirection.GetDirection(AgentDirectionType.Camera);
         home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));
@@ -369,11 +369,11 @@ public sealed partial class HomeService
         if (thing.Answers) thing.Stir();
     }
 
-    /// <summary>The same, and the player sees it from nearby.</summary>
+    /// <summary>The same, and the player sees it from nearby, unless they are busy elsewhere.</summary>
     internal IEnumerator EnjoyInSight(Agent guest, Vector3 place, FurnitureInfo piece)
     {
         do yield return null; while (IsWalking(guest) || IsShowing);
-        View?.EndAdmiring();   // the player has seen all that they have arranged
+        if (View is { IsInUse: false } view) view.EndAdmiring();   // the player has seen all that they have arranged
         if (IsBeside(guest, place) && piece.Obj.Alive()) Marvel(piece, place, Tried);
         yield return Enjoy(guest, place, piece);
     }

@@ -498,6 +498,8 @@ function Furnish:opened()
     self:refresh()
     self:select(nil)
     self.watching = clock.every(0, function() self:watch() end)
+    local finest = HomeExport.GetFinest()
+    if finest > 0 and not Home.wanted and not Home.movesTouched and HomeExport.CanMakeRoom() then remark(texts.of("Home_Waiting", { thing = rewards.name(finest, 1) })) end
 end
 
 --- What lies on a shelf of the bag.
@@ -541,11 +543,11 @@ function Furnish:offerRoom()
     self.refills = refills
 end
 
---- Tidying has put these pieces into the bag, and so many stand elsewhere.
-events.on("RoomMade", function(packed, moved)
+--- Tidying has put these pieces into the bag, so many stand elsewhere, and a newcomer has come out of the bag; 0 for none.
+events.on("RoomMade", function(packed, moved, newcomer)
     local _, count = packed:gsub("%d+", "")
-    isOne = count == 1 and moved == 0
-    popups.toast(count > LISTED and texts.of("Home_Roomy_Many", { count = count }) or count > 0 and texts.of(isOne and "Home_Roomy_One" or "Home_Roomy", { things = named(packed) }) or moved > 0 and "Home_Tidied" or "Home_Tidy")
+    isOne = count == 1 and moved == 0 and newcomer == 0
+    popups.toast(newcomer > 0 and texts.of("Home_Tidied_For", { thing = rewards.name(newcomer, 1) }) or count > LISTED and texts.of("Home_Roomy_Many", { count = count }) or count > 0 and texts.of(isOne and "Home_Roomy_One" or "Home_Roomy", { things = named(packed) }) or moved > 0 and "Home_Tidied" or "Home_Tidy")
     if Furnish.isOpen then Furnish:offerRoom() end
 end)
 

@@ -4,6 +4,7 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     Vector3 glance;   // from what the camera would look at
+    double touchedAt = double.NegativeInfinity;
 
     /// <summary>Turns and raises the camera, so that the world follows the finger. From nearby at home it slides from room to room instead. There, and while the player arranges a place, what the finger has taken hold of stays under it: so every corner can be drawn near, and what a window shows only one part of doesn't turn, but slides to the other.</summary>
     public void Drag(PanRecognizer pan)
@@ -53,7 +54,7 @@ public sealed partial class NewWorldCameraController
     void OnAnyTouchExit()
     {
         if (!CanOperation) return;
-        Operation_exit = true;
+        (Operation_exit, touchedAt) = (true, Time.Now);
         IdlenessMonitor.Instance.OnAnyTouchExit();
         LuaService.Instance.FireEvent("OnAnyTouchExit");
     }

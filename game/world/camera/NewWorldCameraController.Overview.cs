@@ -121,6 +121,9 @@ public sealed partial class NewWorldCameraController
         isReturning |= isLeft && !isArranged && !IsNear && Time.Now > leftAt + patience;
     }
 
+    /// <summary>The player has drawn the place to where they look, or touched it a moment ago: nobody who comes by themselves takes the picture out of their hand.</summary>
+    public bool IsInUse => isLeft || !Operation_exit || Time.Now < touchedAt + Rests;
+
     void Return()
     {
         const float near = 0.02f;   // units and degrees

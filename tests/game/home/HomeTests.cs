@@ -685,7 +685,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Tidying_puts_only_doubles_away_and_leaves_all_else_and_what_the_player_has_put_down_where_it_is()
+    public void Tidying_puts_only_doubles_away_for_the_finest_that_waits_and_leaves_all_else_and_what_the_player_has_put_down_where_it_is()
     {
         const int armchair = 9111, anArmchair = 33002, fish = 9205, aFish = 36001, apart = 4;
         GoHome();
@@ -708,12 +708,13 @@ public class HomeTests : LoginTest
             HomeExport.ConfirmChanges();   // without a move
             Until("it is put down", static () => Home.currentSelected is null);
         }
-        var places = Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, static piece => piece.Footprint);
+        var (places, finest) = (Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, static piece => piece.Footprint), Home.Finest);
 
         HomeExport.MakeRoom();
         Until("there is room", static () => Home.CanRefill);
+        Assert.Equal(finest, Assert.Single(Home.GetFurnitureInfos().Values, piece => !places.ContainsKey(piece.itemIndex)).itemId);   // of all that waits
         Assert.All(liked, piece => Assert.Equal(places[piece.itemIndex], Home.GetFurnitureInfos().GetValueOrDefault(piece.itemIndex)?.Footprint));
-        Assert.All(Home.GetFurnitureInfos().Values.Where(static piece => !piece.IsCarried), piece => Assert.Equal(places[piece.itemIndex], piece.Footprint));
+        Assert.All(Home.GetFurnitureInfos().Values.Where(piece => !piece.IsCarried && places.ContainsKey(piece.itemIndex)), piece => Assert.Equal(places[piece.itemIndex], piece.Footprint));
         Assert.InRange(Home.GetFurnitureInfos().Count, liked.Count, places.Count - 1);
     }
 
