@@ -23,7 +23,7 @@ sealed partial class Sights
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly List<FurnitureInfo> answering;
     readonly SceneObject? surprise;
-    readonly Vector3 pot;
+    readonly Vector3 speaker, pot;
     readonly HashSet<SceneObject> covered = [];   // what was seen for its moment, and is to be remembered
     float patience = 15;   // seconds until all is played once more to a guest who doesn't go on,
     double forgottenAt;    // and when that is
@@ -50,7 +50,7 @@ sealed partial class Sights
     public Sights(Pastime pastime, IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, IReadOnlyCollection<int> news, Vector3 speaker, Vector3 pot)
     {
         const int known = 2;   // beside what is new
-        (Pastime, this.pot, last) = (pastime, pot, speaker + Tall * Vector3.UnitY);
+        (Pastime, this.speaker, this.pot, last) = (pastime, speaker, pot, speaker + Tall * Vector3.UnitY);
         answering = [.. pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true })];
         var most = pastime.IsHidden ? Fewest : Math.Clamp(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Usual, Most);
         foreach (var piece in answering
@@ -293,10 +293,10 @@ sealed partial class Sights
     string WordsTo(Furniture sought, string host) => (named = LandmarkOf(sought)) is not { } landmark ? "" :
         Remarks.Next($"Host_{host}_Way").Replace("{way}", Texts.Of("Home_Way_" + WayTo(sought, landmark))).Replace("{thing}", ItemBaseUtility.Instance.Get(landmark.itemId)?.name);
 
-    /// <summary>The nearest thing that the guest can't mistake for another, and that neither carries it nor stands on it.</summary>
+    /// <summary>The nearest thing that the guest sees past the host and can't mistake for another, and that neither carries it nor stands on it.</summary>
     FurnitureInfo? LandmarkOf(Furniture sought) => answering
         .Where(piece => piece.Obj.Alive() && piece.Obj != sought.Object && piece.Obj.Transform.Parent != sought.Transform && piece.Obj.Transform != sought.Transform.Parent && answering.Count(other => other.itemId == piece.itemId) == 1)
-        .MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position));
+        .MinBy(piece => (!IsInSight(piece.Obj.Get<Furniture>()!, speaker), Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position)));
 
     /// <summary>As the player sees it.</summary>
     static string WayTo(Furniture sought, FurnitureInfo landmark)
