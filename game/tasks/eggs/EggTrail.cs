@@ -79,6 +79,7 @@ static class EggTrail
     public static float Show(int asked)
     {
         if (AgentService.Instance.MainAgent is not { } walker || Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return 0;
+        EasterEggsService.Instance.IsHelping = true;
         var start = walker.GetWorldPosition();
         var flight = FlightTo(egg, start);
         Lead(egg, start, walker, There);
