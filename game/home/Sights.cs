@@ -23,7 +23,7 @@ sealed partial class Sights
     readonly Dictionary<int, SceneObject> left = [];   // by item
     readonly List<FurnitureInfo> answering;
     readonly SceneObject? surprise;
-    readonly Vector3 pot;
+    readonly Vector3 speaker, pot;
     readonly HashSet<SceneObject> covered = [];   // what was seen for its moment, and is to be remembered
     float patience = 15;   // seconds until all is played once more to a guest who doesn't go on,
     double forgottenAt;    // and when that is
@@ -50,7 +50,7 @@ sealed partial class Sights
     public Sights(Pastime pastime, IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, IReadOnlyCollection<int> news, Vector3 speaker, Vector3 pot)
     {
         const int known = 2;   // beside what is new
-        (Pastime, this.pot, last) = (pastime, pot, speaker + Tall * Vector3.UnitY);
+        (Pastime, this.speaker, this.pot, last) = (pastime, speaker, pot, speaker + Tall * Vector3.UnitY);
         answering = [.. pieces.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true })];
         var most = pastime.IsHidden ? Fewest : Math.Clamp(answering.Select(static piece => piece.itemId).Distinct().Count(news.Contains) + known, Usual, Most);
         foreach (var piece in answering
@@ -293,10 +293,10 @@ sealed partial class Sights
     string WordsTo(Furniture sought, string host) => (named = LandmarkOf(sought)) is not { } landmark ? "" :
         Remarks.Next($"Host_{host}_Way").Replace("{way}", Texts.Of("Home_Way_" + WayTo(sought, landmark))).Replace("{thing}", ItemBaseUtility.Instance.Get(landmark.itemId)?.name);
 
-    /// <summary>The nearest thing that the guest can't mistake for another, and that neither carries it nor stands on it.</summary>
+    /// <summary>The nearest thing, best a large one that nothing and nobody stands before, that the guest can't mistake for another; it neither carries what is sought nor stands on it.</summary>
     FurnitureInfo? LandmarkOf(Furniture sought) => answering
         .Where(piece => piece.Obj.Alive() && piece.Obj != sought.Object && piece.Obj.Transform.Parent != sought.Transform && piece.Obj.Transform != sought.Transform.Parent && answering.Count(other => other.itemId == piece.itemId) == 1)
-        .MinBy(piece => Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position));
+        .MinBy(piece => (piece.IsCarried || !IsOpen(piece.Obj.Get<Furniture>()!) || IsBehindPeople(piece.Obj.Get<Furniture>()!), Vector3.Distance(piece.Obj.Transform.Position, sought.Transform.Position)));
 
     /// <summary>As the player sees it.</summary>
     static string WayTo(Furniture sought, FurnitureInfo landmark)
@@ -452,25 +452,44 @@ sealed partial class Sights
     static int FameOf(FurnitureInfo piece) => FreeBuildFurnitureUtility.Instance.Get(HomeScene.FurnitureOf(piece.itemId))?.popularity ?? 0;
 
     /// <summary>Whether neither another piece nor the host with their words is seen before it or its star.</summary>
-    static bool IsInSight(Furniture thing, Vector3 speaker)
+    static bool IsInSight(Furniture thing, Vector3 speaker) =>
+        Camera.Main is not { } camera || !Covers(camera, speaker, StarOf(thing)) && !Covers(camera, speaker, MiddleOf(thing)) && IsOpen(thing);
+
+    /// <summary>Whether no other thing stands before it.</summary>
+    static bool IsOpen(Furniture thing)
     {
         if (Camera.Main is not { } camera) return true;
-        var (eye, star, middle) = (camera.Transform.Position, StarOf(thing), Vector3.Lerp(thing.Transform.Position, thing.Top, 0.5f));
-        return !Covers(camera, speaker, star) && !Covers(camera, speaker, middle)
-            && !Rays.Cast(RayTo(star), out _, 1 << LayerUtil.Furniture, Vector3.Distance(eye, star))
-            && Rays.Cast(RayTo(middle), out var met, 1 << LayerUtil.Furniture) && met.Collider.Object.GetAbove<Furniture>() == thing;   // its look may have a collider, too
+        var (eye, star) = (camera.Transform.Position, StarOf(thing));
+        return !Rays.Cast(RayTo(star), out _, 1 << LayerUtil.Furniture, Vector3.Distance(eye, star))
+            && Rays.Cast(RayTo(MiddleOf(thing)), out var met, 1 << LayerUtil.Furniture) && met.Collider.Object.GetAbove<Furniture>() == thing;   // its look may have a collider, too
 
         Ray RayTo(Vector3 point) => new(eye, Vector3.Normalize(point - eye));
+    }
+
+    static Vector3 MiddleOf(Furniture thing) => Vector3.Lerp(thing.Transform.Position, thing.Top, 0.5f);
+
+    /// <summary>Whether the host or the guest is drawn over the middle of a thing.</summary>
+    bool IsBehindPeople(Furniture thing)
+    {
+        if (Camera.Main is not { } camera) return false;
+        return IsBehind(camera, speaker, MiddleOf(thing)) || AgentService.Instance.MainAgent is { } guest && IsBehind(camera, guest.GetWorldPosition(), MiddleOf(thing));
+    }
+
+    static bool IsBehind(Camera camera, Vector3 person, Vector3 point)
+    {
+        const float slim = 0.4f;   // a part of the height on the screen
+        var (feet, head, at) = (camera.WorldToScreen(person), camera.WorldToScreen(person + Tall * Vector3.UnitY), camera.WorldToScreen(point));
+        return at.Y > feet.Y && at.Y <= head.Y && MathF.Abs(at.X - head.X) < slim * (head.Y - feet.Y);
     }
 
     /// <summary>Whether the host, or the bubble with their words, is drawn over a point.</summary>
     static bool Covers(Camera camera, Vector3 speaker, Vector3 point)
     {
-        const float slim = 0.4f;   // a part of the height on the screen
         const float outward = 0.05f, inward = 0.25f, high = 0.18f;   // the bubble, which reaches to the middle of the screen, in parts of the screen's height
-        var (feet, head, at) = (camera.WorldToScreen(speaker), camera.WorldToScreen(speaker + Tall * Vector3.UnitY), camera.WorldToScreen(point));
+        if (IsBehind(camera, speaker, point)) return true;
+        var (head, at) = (camera.WorldToScreen(speaker + Tall * Vector3.UnitY), camera.WorldToScreen(point));
         var (aside, above) = (at.X - head.X, at.Y - head.Y);
-        if (above <= 0) return at.Y > feet.Y && MathF.Abs(aside) < slim * (head.Y - feet.Y);
+        if (above <= 0) return false;
         var size = camera.PixelSize;
         if (head.X >= size.X / 2) aside = -aside;
         return above < high * size.Y && aside > -outward * size.Y && aside < inward * size.Y;

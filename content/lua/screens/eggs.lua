@@ -107,8 +107,8 @@ events.on("EggsChanged", activities.update)
 --- Who has lost something small, or was there when a secret was found, and what they say about it.
 local function thanks(egg) return story.said("Egg_" .. egg.id .. "_Thanks") end
 
---- What the player can see of it today.
-local function isKnown(egg) return egg.isOpen or egg.isFound end
+--- What the player can see of it today, or has seen.
+local function isKnown(egg) return egg.isOpen or egg.isFound or egg.isWaiting end
 
 --- Things that nobody has seen yet share a place, which says how many they are.
 local function add(place, egg)

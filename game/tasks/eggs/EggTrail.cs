@@ -35,6 +35,9 @@ static class EggTrail
         Lead(egg, place, walker, isNearer ? Warmer : 0);
     }
 
+    /// <summary>Who has just missed something hidden goes on looking there: nobody walks off, and the camera stays.</summary>
+    public static bool IsMissedAt(Vector3 place) => EasterEggsService.Instance.IsHelping && Hidden.Any(egg => egg.IsMissedAt(place));
+
     /// <summary>Finds what the player has seen at that point of the screen just before.</summary>
     public static bool TakesTap(Vector2 finger)
     {
@@ -76,6 +79,7 @@ static class EggTrail
     public static float Show(int asked)
     {
         if (AgentService.Instance.MainAgent is not { } walker || Hidden.FirstOrDefault(egg => egg.EasterEggsId == asked) is not { } egg) return 0;
+        EasterEggsService.Instance.IsHelping = true;
         var start = walker.GetWorldPosition();
         var flight = FlightTo(egg, start);
         Lead(egg, start, walker, There);

@@ -9,6 +9,7 @@ using VX.Common;
 public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 {
     const string Rests = "Idle00", Hints = "Hint", Leaps = "Found", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
+    const string FoundSign = "Egg_Found";
     const float ClickShown = 2, FoundShown = 1.15f;   // seconds
     const float Reaction = 0.5f;   // seconds from what the player sees to the finger, at least; at most twice as many
     const float Radius = 0.7f;     // units, with what glitters around it
@@ -17,7 +18,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
 
     TableEasterEggs? row;
     PrefabAnimation? moves;
-    SceneObject? clickEffect, hintEffect;
+    SceneObject? clickEffect, hintEffect, foundSign;
     int tappedIn;   // a frame
     bool canClick = true, canHint = true, isOut = true, wasNear, isNoticed;
     double noticedFrom;
@@ -99,8 +100,15 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>Whether a finger that has met the ground there was at it, or right beside it: what stands up is seen before ground that is farther away.</summary>
     public bool IsSeenBefore(Vector3 ground)
     {
-        const float around = 1.4f, finger = 0.04f;   // times its size, and at least so much of the screen's height
+        const float around = 1.6f, finger = 0.05f;   // times its size, and at least so much of the screen's height
         return Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < MathF.Max(around * seen.Radius, finger * Screen.Height);
+    }
+
+    /// <summary>Whether a finger that has met the ground there was after it, and has missed it.</summary>
+    public bool IsMissedAt(Vector3 ground)
+    {
+        const float around = 3.5f;   // times its size
+        return CanBeFound && State == 0 && Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < around * seen.Radius;
     }
 
     void Remember(Vector2 seen)
@@ -217,6 +225,8 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         StandingRoom.KeepInSight(Middle, state != Hides);
         if (state == Hints && row!.hint_effect_name is not ("" or "0")) hintEffect = hintEffect.OrNone() ?? Bring(row.hint_effect_name);
         hintEffect.OrNone()?.ActiveSelf = state == Hints;
+        if (State == EasterEggsService.Begun) foundSign = foundSign.OrNone() ?? Bring(FoundSign);   // its level can be played from here
+        foundSign.OrNone()?.ActiveSelf = state != Hides && State == EasterEggsService.Begun;
         moves?.Play(state);
     }
 

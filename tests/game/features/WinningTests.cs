@@ -579,18 +579,18 @@ public class WinningTests : LevelTest
     [Fact]
     public void How_much_a_gift_holds_may_be_drawn()
     {
-        const int nest = 34001;   // 40-70 coins, and two other things
+        const int nest = 34001;   // 90-120 coins, and two kinds of other things
         Enter();
         Player.PlayerDataService.SetRandomNum([0, 2, 3], 0);
-        foreach (var drawn in (int[])[40, 60, 70])
+        foreach (var drawn in (int[])[90, 110, 120])
         {
             var (before, counts) = (Player.Money, new LuaTable());
             LuaRewardExport.ReqLevelReward(nest, counts, needSend: false);
-            Assert.Equal((drawn, drawn, 1), (Player.Money - before, counts[1].Read<int>(), counts[2].Read<int>()));
+            Assert.Equal((drawn, drawn, 2), (Player.Money - before, counts[1].Read<int>(), counts[2].Read<int>()));
         }
         var shown = new LuaTable();
         LuaRewardExport.GetRewardGroupInfo(nest, shown);
-        Assert.Equal(40, shown[1].Read<LuaTable>()["count"].Read<int>());
+        Assert.Equal(90, shown[1].Read<LuaTable>()["count"].Read<int>());
     }
 
     void Begin(int level)
