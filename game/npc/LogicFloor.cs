@@ -33,7 +33,7 @@ public sealed class LogicFloor : Component, IFloor
             VXDebug.Log("LogicFloor currentSelectItem");
             return;
         }
-        if (EggTrail.IsMissedAt(worldPos)) return;
+        if (WorldSurroundings.Current.IsMissedAt(worldPos)) return;
         worldPos = StandingRoom.BesideFind(Meant(worldPos, walker), walker);
         walker.MoveInClickFloor(worldPos, "Walk");
         if (comp.Alive()) ShowEffect(worldPos);

@@ -43,6 +43,8 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override bool TakesTap(Vector2 finger) => EggTrail.TakesTap(finger);
 
+    public override bool IsMissedAt(Vector3 place) => EggTrail.IsMissedAt(place);
+
     public override void OnGroundTapped(Vector3 place) => EggTrail.OnTapped(place);
 
     public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();
