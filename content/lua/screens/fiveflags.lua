@@ -16,7 +16,6 @@ local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one,
 -- thanks: how low the button is
 local HIGH = { thanks = -880, prize = { x = 0, y = 55, size = 2.4 }, name = 430, crowd = { x = 0, y = -785 }, people = { 0.68, 0.6, 0.52, 0.5 } }
 local WIDE = { thanks = -745, prize = { x = 440, y = -125, size = 2.9 }, name = 340, crowd = { x = -480, y = -640 }, people = { 1.1, 0.9, 0.66, 0.5 } }
-local ASIDE = -235              -- where it is beside a second one
 
 local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt: a burst for each who cheers
 local BURSTS = 0.7              -- seconds from one to the next
@@ -49,9 +48,6 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
         view:show("Furniture", false)       -- its sign would hide a flag, and the next panel says it
     end)
     self.chests = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong(things) or {}
-    self.way = LoginModuleExport.WhetherPlayerConnected() and #self.chests == 0 and rewards.wayOn(things) or nil
-    self:show("Stage/Thanks/Place", self.way ~= nil)
-    if self.way then self:text("Stage/Thanks/Place/Label", self.way.words) end
     self:text("Stage/Thanks/Label", #self.chests > 0 and "Chest_Open" or "Lovely!")
     self:gather(math.floor(wins / #streak.FLAGS), prize[1].item_id)
     self:inEveryWindow(function() self:lay(panels.areWide() and WIDE or HIGH) end)
@@ -84,7 +80,7 @@ end
 --- Puts a single prize and the crowd where the window has room for them. Several things lie as rewards always do.
 function FiveFlags:lay(places)
     local prize, ground, size = places.prize, places.crowd, places.people[#self.people]
-    UIWindowExport.SetAnchoredPosition(self:find("Stage/Thanks"), self.way and ASIDE or 0, places.thanks)
+    UIWindowExport.SetAnchoredPosition(self:find("Stage/Thanks"), 0, places.thanks)
     if #self.gifts == 1 then
         local thing = self.gifts[1]
         UIWindowExport.SetAnchoredPosition(thing.id, prize.x, prize.y)
@@ -166,9 +162,6 @@ end
 FiveFlags.clicks = {
     ["Touch"] = FiveFlags.hurry,
     ["Stage/Thanks"] = FiveFlags.hurry,
-    ["Stage/Thanks/Place"] = function(self)         -- all is given: what else the level has brought waits where it belongs
-        if self.canLeave then self.way.go() else self:hurry() end
-    end,
 }
 
 return FiveFlags
