@@ -13,7 +13,7 @@ public static class Frames
     static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(4);
 
     /// <summary>Whether this frame can do more of what may as well wait for the next one.</summary>
-    internal static bool HaveTime => Content.Assets.Steady || World.Current.Clock.Spent < SpareTime;
+    public static bool HaveTime => Content.Assets.Steady || World.Current.Clock.Spent < SpareTime;
 
     public readonly struct NextFrame : INotifyCompletion
     {

@@ -84,8 +84,8 @@ public static class HomeExport
     /// <inheritdoc cref="HomeScene.CanSpare"/>
     public static bool CanSpare() => HomeScene.Instance?.CanSpare is true;
 
-    /// <inheritdoc cref="HomeScene.Finest"/>
-    public static int GetFinest() => HomeScene.Instance?.Finest ?? 0;
+    /// <inheritdoc cref="HomeScene.Treasures"/>
+    public static bool HasTreasures() => HomeScene.Instance?.Treasures.Count > 0;
 
     /// <inheritdoc cref="HomeScene.CanMakeRoom"/>
     public static bool CanMakeRoom() => HomeScene.Instance?.CanMakeRoom is true;

@@ -67,7 +67,7 @@ public sealed partial class HomeFan
         foreach (var fan in Waiting) fan.FallSilent();   // one is heard at a time
         LuaService.Instance.FireEvent("WishHeard", wish);
         var words = Remarks.Next("Home_Wished").Replace("{thing}", thing.name);
-        Say(Texts.Of("Home_Wish_Brings").Replace("{wish}", words).Replace("{count}", $"{FansOf(wish) + Friends}"), thing.icon);
+        Say(Texts.Of("Home_Wish_Brings").Replace("{wish}", words).Replace("{count}", $"{LuaGamePlayExport.CountFansOf(wish) + Friends}"), thing.icon);
         Play("Wave");
     }
 
@@ -88,7 +88,7 @@ public sealed partial class HomeFan
         var friends = happy.wish == granted.itemId ? Friends : 0;
         if (friends > 0) happy.Thank();
         happy.isPassing = false;
-        happy.visit = happy.StartRoutine(happy.Visit(granted, FansOf(granted.itemId) + friends));
+        happy.visit = happy.StartRoutine(happy.Visit(granted, LuaGamePlayExport.CountFansOf(granted.itemId) + friends));
         return true;
     }
 
@@ -102,8 +102,6 @@ public sealed partial class HomeFan
         GameEventManager.Instance.RaiseEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED);   // by now the server knows them, too
         LuaService.Instance.FireEvent("OnShowPopularityItem", Friends);
     }
-
-    static int FansOf(int item) => PlayerController.Instance.GetFreeBuildFurnitureByItemId(item)?.popularity ?? 0;
 
     /// <summary>Dear things have words of their own, which somebody has yet to say.</summary>
     static bool IsTalkOfTheTown(FurnitureInfo piece) => Remarks.HasNews(WordsFor(piece));

@@ -44,14 +44,17 @@ public sealed partial class HomeScene
     async Task Arrange()
     {
         if (!CanArrange) return;
-        var moves = (FindLayout(Sight) ?? FindLayout(LeastSight) ?? []).FindAll(static one => one.Piece.Footprint != one.Place);
+        var seen = Layout.ToString();
+        var layout = await FindLayout(Sight) ?? await FindLayout(LeastSight) ?? [];
+        if (!this.Alive() || Layout.ToString() != seen) return;   // the player has left, or arranges it meanwhile
+        var moves = layout.FindAll(static one => one.Piece.Footprint != one.Place);
         var before = moves.ConvertAll(static one => one.Piece.Copy());
         if (await Shift(moves.ConvertAll(static one => (one.Piece, one.Place.TopLeft, one.Place.Width == one.Piece.Size.X ? 0 : 1)))) before.ForEach(piece => Note(piece));
     }
 
     /// <summary>Where everything loose would stand; null where there isn't so much air.</summary>
     /// <param name="sight">Cells that are free behind a piece, for each unit that it is high. With the least, what has no row may stand anywhere.</param>
-    List<(FurnitureInfo Piece, Footprint Place)>? FindLayout(float sight)
+    async Task<List<(FurnitureInfo Piece, Footprint Place)>?> FindLayout(float sight)
     {
         var (loose, layout, rest) = (Loose, new List<(FurnitureInfo, Footprint)>(), new List<FurnitureInfo>());
         var fixtures = Standing().Where(piece => !loose.Contains(piece)).ToList();
@@ -76,7 +79,7 @@ public sealed partial class HomeScene
         foreach (var piece in rest)
             if (sight == LeastSight && FindAnywhere(SizeOf(piece), taken) is { } place) Put(piece, place);
             else return null;
-        Untangle(layout, fixtures, taken);
+        await Untangle(layout, fixtures, taken);
         return layout;
 
         void Put(FurnitureInfo piece, Footprint place)
@@ -87,7 +90,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Large things first, each goes to where all of it is seen, with air around it, and hides nothing: rather along its row than out of it, and never into the middle of a room. High things go from before the windows and the door, too.</summary>
-    void Untangle(List<(FurnitureInfo Piece, Footprint Place)> layout, List<FurnitureInfo> fixtures, List<Footprint> taken)
+    async Task Untangle(List<(FurnitureInfo Piece, Footprint Place)> layout, List<FurnitureInfo> fixtures, List<Footprint> taken)
     {
         const int rounds = 2, tries = 240;   // the second for each piece: in a full home nobody shall wait for more
         const float outOfRow = 16, elsewhere = 24, aside = 1.5f, beforeView = 20, hidden = 500, near = 12;   // what speaks against a place, in cells of the way there; the last ones for as much as a whole piece, and for each square unit of the picture around it that is around another one, too
@@ -98,6 +101,8 @@ public sealed partial class HomeScene
         List<FurnitureInfo> pieces = [.. planned.Keys.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).OrderByDescending(static piece => piece.Size.X * piece.Size.Y * TallnessOf(piece))];
         for (var i = 0; i < rounds * pieces.Count; i++)
         {
+            if (!Frames.HaveTime) await Frames.Next;
+            if (!this.Alive()) return;
             var piece = pieces[i % pieces.Count];
             var (first, row) = (planned[piece], RowOf(piece.itemId)!);
             var (isBed, doorway, overlap) = (IsBed(row), DoorwayFor(TallnessOf(piece)), Overlap(row, self: piece, planned: planned));

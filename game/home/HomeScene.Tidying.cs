@@ -8,6 +8,7 @@ public sealed partial class HomeScene
     const int Jewels = 6;   // pieces that stay unless they are doubles
     const int Full = 6, Roomy = 7;   // parts of the floor: with more than the first taken, the player may want to make room, until no more than the second is; fine pieces go only until the first
     const int AtOnce = 1;   // piece that goes with one tap, besides doubles: the player sees which, and may want no more
+    const int Tries = 4;   // treasures, until one finds a place
 
     readonly Dictionary<int, FurnitureInfo> former = [];   // how items stood that have gone, for who takes one of them back
     readonly HashSet<int> unpacked = [];   // items that the player has put up since they came home, and wants to see
@@ -109,21 +110,21 @@ public sealed partial class HomeScene
         brought = furnitureInfos.Values.FirstOrDefault(piece => piece.itemId == item && !before.Contains(piece.itemIndex))?.itemIndex ?? 0;
     }
 
-    /// <summary>Where many things wait in the bag whose like the home has never seen, the one that brings most fans; 0 where they are few.</summary>
-    public int Finest
+    /// <summary>What waits in the bag and whose like the home has never seen, first what brings most fans; nothing where that is little.</summary>
+    public List<int> Treasures
     {
         get
         {
             const int many = 6;
             var waiting = PlayerController.Instance.GetHomeFurniture().FindAll(thing => thing.count > thing.inUse && HomeService.Record.BringsFans(thing.id, thing.inUse) && !IsFlooring(thing.id) && !HasLike(thing.id));
-            return waiting.Count < many ? 0 : waiting.MaxBy(static thing => RowOf(thing.id)?.popularity + (HomeFan.IsWished(thing.id) ? HomeFan.Friends : 0))!.id;
+            return waiting.Count < many ? [] : [.. waiting.Select(static thing => thing.id).OrderByDescending(static item => LuaGamePlayExport.CountFansOf(item) + (HomeFan.IsWished(item) ? HomeFan.Friends : 0))];
         }
     }
 
-    /// <summary>Small things line up on steps, or go on tables, what can be spared goes, and all else finds its place in a row. Then there is room for the finest of many things that wait. All of it can be undone.</summary>
+    /// <summary>Small things line up on steps, or go on tables, what can be spared goes, and all else finds its place in a row. Then there is room for one of the finest of many things that wait. All of it can be undone.</summary>
     async Task Tidy()
     {
-        if (!IsTidy || brought != 0 && WantedSteps != 0) ForgetTidying();   // else one tap undoes all that follow each other: it knows of one newcomer
+        if (!IsTidy || brought != 0) ForgetTidying();   // else one tap undoes all that follow each other: it knows of one newcomer
         await BringSteps();
         await LineUp(isAsked: false);
         for (var spared = 0; (Double ?? (spared++ < AtOnce ? Spare : null)) is { } piece;)   // asked anew each time: the player may put things away meanwhile
@@ -139,7 +140,8 @@ public sealed partial class HomeScene
             await LineUp(isAsked: false);
         }
         await Arrange();
-        if (brought == 0 && Finest is var item and not 0) await Fetch(item);
+        foreach (var item in Treasures.Take(Tries))
+            if (brought == 0 && this.Alive()) await Fetch(item);
         tidied = Layout.ToString();
         EndTidying();
     }

@@ -80,6 +80,16 @@ function activities.all()
     return left, right
 end
 
+--- Whether the player has come so far that they can open it.
+function activities.isThere(type)
+    for _, side in ipairs { activities.all() } do
+        for _, activity in ipairs(side) do
+            if activity.ActivityType == type then return true end
+        end
+    end
+    return false
+end
+
 local function waiting(activity) return activity.screen.hasNews and activity.screen.hasNews() end
 
 --- What waits behind the buttons of all open activities, by their type.

@@ -193,7 +193,7 @@ end
 function Fame:showWay()
     local level = self.fame.levelText
     if self.told then return self:text("Sheet/Next/Words", self.told) end
-    self:text("Sheet/Next/Words", self.next and promiseOf(level + 1, self.next) or "Fame_Last")
+    self:text("Sheet/Next/Words", self.next and promiseOf(level + 1, self.next) or level == #self.fame.popularityItem and "Fame_Last" or "")        -- the next one is on its way
 end
 
 events.on("OnNotifyRefreshBagItems", function()         -- only now it is known what else waits in the bag
@@ -277,16 +277,18 @@ end
 --- How many fans a piece brings that somebody has wished for. Friends come with the second level only: before that nobody stands there who could bring them.
 local function fansFor(piece) return piece.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0) end
 
---- The pack with the dearest new piece at the stall that the player can pay; nil for none.
+--- The pack with the new piece at the stall that brings most fans, of those that the player can pay; nil for none.
 local function affordable()
-    local dearest, price = nil, 0
+    if not activities.isThere(activities.SHOP) then return end
+    local finest, most = nil, 0
     local lying, packed = packs.all()
     packed[#packed + 1] = lying[FIND]
     for _, pack in ipairs(packed) do
-        local thing, costs = packs.goods(pack, 0)[1].GoodsId, tonumber(pack.Price) or 0
-        if costs > price and packs.isLeft(pack) and packs.missing(pack) == 0 and LuaGamePlayExport.IsFurniture(thing) and not LuaGamePlayExport.HasHadFurniture(thing) then dearest, price = pack, costs end
+        local thing = packs.goods(pack, 0)[1].GoodsId
+        local fans = LuaGamePlayExport.CountFansOf(thing)
+        if fans > most and packs.isLeft(pack) and packs.missing(pack) == 0 and LuaGamePlayExport.IsFurniture(thing) and not LuaGamePlayExport.HasHadFurniture(thing) then finest, most = pack, fans end
     end
-    return dearest
+    return finest
 end
 
 --- What brings fans now: the finest pieces in the bag, which those at the gate wish to see, and where these are few, one at the stall and the next level.

@@ -498,8 +498,7 @@ function Furnish:opened()
     self:refresh()
     self:select(nil)
     self.watching = clock.every(0, function() self:watch() end)
-    local finest = HomeExport.GetFinest()
-    if finest > 0 and not Home.wanted and not Home.movesTouched and HomeExport.CanMakeRoom() then remark(texts.of("Home_Waiting", { thing = rewards.name(finest, 1) })) end
+    if not Home.wanted and not Home.movesTouched and HomeExport.CanMakeRoom() and HomeExport.HasTreasures() then remark("Home_Waiting") end
 end
 
 --- What lies on a shelf of the bag.
@@ -547,7 +546,9 @@ end
 events.on("RoomMade", function(packed, moved, newcomer)
     local _, count = packed:gsub("%d+", "")
     isOne = count == 1 and moved == 0 and newcomer == 0
-    popups.toast(newcomer > 0 and texts.of("Home_Tidied_For", { thing = rewards.name(newcomer, 1) }) or count > LISTED and texts.of("Home_Roomy_Many", { count = count }) or count > 0 and texts.of(isOne and "Home_Roomy_One" or "Home_Roomy", { things = named(packed) }) or moved > 0 and "Home_Tidied" or "Home_Tidy")
+    local words = count > LISTED and texts.of("Home_Roomy_Many", { count = count }) or count > 0 and texts.of(isOne and "Home_Roomy_One" or "Home_Roomy", { things = named(packed) })
+    if newcomer > 0 then words = texts.of("Home_Tidied_For", { thing = rewards.name(newcomer, 1) }) .. (words and "\n" .. words or "") end
+    popups.toast(words or moved > 0 and "Home_Tidied" or "Home_Tidy")
     if Furnish.isOpen then Furnish:offerRoom() end
 end)
 

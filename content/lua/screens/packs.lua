@@ -89,25 +89,34 @@ end
 
 --- What of these stands there large: each day something new, the first that they have to save for if any is, until they choose something else.
 local function shownOf(choices, isNew)
-    local today, noted, news, hasWish = clock.today(), PlayerNotesExport.Get(SHOWN, ""), {}, false
+    local today, noted, news = clock.today(), PlayerNotesExport.Get(SHOWN, ""), {}
     for _, pack in ipairs(choices) do
         if noted == today .. " " .. pack.Price then return pack end
         if isNew[pack.productId] then news[#news + 1] = pack end
-        hasWish = hasWish or packs.isWish(pack)
     end
     local shown
     for _, pack in ipairs(#news > 0 and news or choices) do
         shown = pack
         if packs.missing(pack) > 0 then break end
     end
-    if shown then packs.choose(shown, hasWish) end
+    if shown then packs.choose(shown) end
     return shown
 end
 
+--- What the player saves for; nil for nothing.
+local function wished()
+    local all = {}
+    StoreExport.GetStoreData(all)
+    for _, pack in ipairs(all) do
+        if pack.type == SAVED and packs.isWish(pack) and not isOver(pack) then return pack end
+    end
+end
+
 --- Shows it large for today. The player saves for it from now on, unless they save for something else.
-function packs.choose(pack, isOnlyShown)
+--- @param isWanted They would have bought it: then they save for this one.
+function packs.choose(pack, isWanted)
     PlayerNotesExport.Set(SHOWN, clock.today() .. " " .. pack.Price)
-    if pack.type == SAVED and not isOnlyShown and not packs.isWish(pack) then PlayerNotesExport.Set(WISH, pack.Price .. " " .. clock.today()) end
+    if pack.type == SAVED and not packs.isWish(pack) and (isWanted or not wished()) then PlayerNotesExport.Set(WISH, pack.Price .. " " .. clock.today()) end
 end
 
 --- What lies there for coins so many days from now. What was sold today stays until tomorrow.
@@ -142,12 +151,8 @@ end
 
 --- The productId of what the player saves for once they can pay it; false before.
 function packs.reached()
-    local all = {}
-    StoreExport.GetStoreData(all)
-    for _, pack in ipairs(all) do
-        if pack.type == SAVED and packs.isWish(pack) and not isOver(pack) then return packs.missing(pack) == 0 and pack.productId end
-    end
-    return false
+    local pack = wished()
+    return pack ~= nil and packs.missing(pack) == 0 and pack.productId
 end
 
 --- A pack by its productId, whether or not there are any left.
@@ -199,7 +204,8 @@ end
 function packs.look(pack, activity)
     local thing, price = packs.goods(pack, 0)[1].GoodsId, priceOf(pack)
     if pack.Left == 0 or not LuaGamePlayExport.IsFurniture(thing) then return end
-    local _, part = packs.missing(pack)
+    local missing, part = packs.missing(pack)
+    if missing > 0 then packs.choose(pack, true) end
     local today = clock.today()
     atHome:open { item = thing, price = price, keeps = purses.owned().Coins - price, part = part, take = function()
         if clock.today() ~= today then return atHome:close() end        -- by now there is something else in the pack

@@ -119,7 +119,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (!isComfirm && (lastGrid.IsUse || dragGrid.IsUse))
         {
             ShowConfirm(lastGrid, dragGrid);
-            if (asked is not null) _dragItem?.HideItem();   // else the player has agreed before
+            _dragItem?.HideItem();
             return;
         }
         lastGrid.IsBusy = dragGrid.IsBusy = true;

@@ -36,7 +36,7 @@ static class EggTrail
     }
 
     /// <summary>Who has just missed something hidden goes on looking there: nobody walks off, and the camera stays.</summary>
-    public static bool IsMissedAt(Vector3 place) => EasterEggsService.Instance.IsHelping && Hidden.Any(egg => egg.IsMissedAt(place));
+    public static bool IsMissedAt(Vector3 place) => Hidden.Any(egg => egg.IsMissedAt(place));
 
     /// <summary>Finds what the player has seen at that point of the screen just before.</summary>
     public static bool TakesTap(Vector2 finger)

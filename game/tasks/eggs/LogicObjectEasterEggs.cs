@@ -52,7 +52,11 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     }
 
     /// <summary>The camera comes close to it for so many seconds, unless the player moves it, and doesn't leave it afterwards, until it is found. From what is found it goes back to what the player had before them.</summary>
-    public void Face(float seconds) => Face(Middle, new Vector3(3, 2.4f, 3), seconds, stays: !IsTapped);
+    public void Face(float seconds)
+    {
+        soughtUntil = Time.Now + seconds;
+        Face(Middle, new Vector3(3, 2.4f, 3), seconds, stays: !IsTapped);
+    }
 
     /// <summary>The same from farther away, and for a place somewhere beside it: the player still has to find it.</summary>
     public void FaceAround(float seconds)
@@ -104,11 +108,11 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         return Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < MathF.Max(around * seen.Radius, finger * Screen.Height);
     }
 
-    /// <summary>Whether a finger that has met the ground there was after it, and has missed it.</summary>
+    /// <summary>Whether a finger that has met the ground there was after it, and has missed it: the player has just asked for it.</summary>
     public bool IsMissedAt(Vector3 ground)
     {
         const float around = 3.5f;   // times its size
-        return CanBeFound && State == 0 && Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < around * seen.Radius;
+        return Time.Now < soughtUntil && Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < around * seen.Radius;
     }
 
     void Remember(Vector2 seen)

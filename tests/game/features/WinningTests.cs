@@ -467,10 +467,8 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_prize_of_a_row_can_be_taken_home_at_once_and_from_the_won_level(bool atOnce)
+    [Fact]
+    public void The_prize_of_a_row_can_be_taken_home_from_the_won_level()
     {
         Enter(hasServer: true);
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(12);
@@ -480,14 +478,10 @@ public class WinningTests : LevelTest
         WinLevel();
         Person.WaitUntil("the prize is there", static () => Person.Reads().Contains("5 wins in a row!"), 20);
         Person.Wait(3);
-        if (atOnce) Person.Click("FiveFlags(Clone)/Stage/Thanks/Place");
-        else
-        {
-            Person.Click("FiveFlags(Clone)/Stage/Thanks");
-            Person.Wait(3);
-            Assert.True(Person.Reads().Exists(static text => text.StartsWith("Place ")));
-            Person.Click("LevelWon(Clone)/Sheet/Others/Home");
-        }
+        Person.Click("FiveFlags(Clone)/Stage/Thanks");
+        Person.Wait(3);
+        Assert.True(Person.Reads().Exists(static text => text.StartsWith("Place ")));
+        Person.Click("LevelWon(Clone)/Sheet/Others/Home");
         Person.WaitUntil("the player is at home", static () =>
         {
             Thread.Sleep(5);   // the server answers in its own time

@@ -708,14 +708,22 @@ public class HomeTests : LoginTest
             HomeExport.ConfirmChanges();   // without a move
             Until("it is put down", static () => Home.currentSelected is null);
         }
-        var (places, finest) = (Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, static piece => piece.Footprint), Home.Finest);
+        var (places, treasures) = (Home.GetFurnitureInfos().Values.ToDictionary(static piece => piece.itemIndex, static piece => piece.Footprint), Home.Treasures);
 
         HomeExport.MakeRoom();
         Until("there is room", static () => Home.CanRefill);
-        Assert.Equal(finest, Assert.Single(Home.GetFurnitureInfos().Values, piece => !places.ContainsKey(piece.itemIndex)).itemId);   // of all that waits
+        Assert.Equal(treasures[0], Assert.Single(Home.GetFurnitureInfos().Values, piece => !places.ContainsKey(piece.itemIndex)).itemId);   // of all that waits
         Assert.All(liked, piece => Assert.Equal(places[piece.itemIndex], Home.GetFurnitureInfos().GetValueOrDefault(piece.itemIndex)?.Footprint));
         Assert.All(Home.GetFurnitureInfos().Values.Where(piece => !piece.IsCarried && places.ContainsKey(piece.itemIndex)), piece => Assert.Equal(places[piece.itemIndex], piece.Footprint));
         Assert.InRange(Home.GetFurnitureInfos().Count, liked.Count, places.Count - 1);
+
+        while (HomeExport.CanMakeRoom())   // each tap that takes something away brings something, too
+        {
+            var before = Home.GetFurnitureInfos().Keys.ToHashSet();
+            HomeExport.MakeRoom();
+            Until("there is more room", static () => !Home.IsTidying);
+            if (!before.IsSubsetOf(Home.GetFurnitureInfos().Keys)) Assert.Contains(Home.GetFurnitureInfos().Keys, piece => !before.Contains(piece));
+        }
     }
 
     [Fact]

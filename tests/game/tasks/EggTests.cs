@@ -359,9 +359,13 @@ public class EggTests : LevelTest
         AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(Hidden.Middle.X > 0 ? -12 : 12, 0, 0));
         Person.Wait(3);
         Assert.False(IsInTheMiddle());
-        Hidden.Face(1);
+        var beside = Hidden.Middle with { Y = 0 } + Vector3.UnitX;
+        Hidden.Face(3);
+        Person.Wait(2);
+        Assert.True(WorldSurroundings.Current.IsMissedAt(beside));   // nobody walks there and takes the camera along
         Person.Wait(6);
         Assert.True(IsInTheMiddle());
+        Assert.False(WorldSurroundings.Current.IsMissedAt(beside));
 
         static bool IsInTheMiddle() => global::Engine.Drawing.Camera.Main!.WorldToView(Hidden.Middle) is { X: > 0.2f and < 0.8f };
     }
