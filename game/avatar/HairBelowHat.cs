@@ -9,10 +9,11 @@ static class HairBelowHat
 {
     const string HeadBone = "Bip001 Head", HairBone = "Hair";     // the second one holds what hangs down, with all that is tied into it
     const int Directions = 8, Most = 5;     // around the head; in most of them a hat covers it, though a kerchief leaves the forehead free
-    const float Near = 0.2f, Far = 0.43f;     // distances from the head's axis between which a hat sits on the hair; what is nearer closes it above
+    const float Near = 0.2f, Far = 0.43f;     // distances from the head's axis between which a hat sits on the hair; what is nearer closes it above,
+    const float Axis = 0.1f;    // or, where it isn't all around the head, only what is so near: feelers and crowns aren't closed
     const float Hem = 0.04f, Neck = 0.35f;     // so far below a hat hair still lies close; but what hangs down comes out below a kerchief
     const float Top = 0.55f;            // only what lies on the crown is so high above the chin; where a kerchief leaves the forehead free, tufts stay below that
-    const float Behind = 0.12f, Loose = 0.42f;      // what stands up behind the first is seen beside a small hat; of all before it so much is left
+    const float Loose = 0.42f;      // so much is left of what would stand before a small hat
     const float Roundness = 2.35f;      // of the head: 2 is a ball
 
     /// <summary>Where hair lies that a hat covers: close to the head, below what grows on all heads.</summary>
@@ -30,9 +31,9 @@ static class HairBelowHat
         {
             if (cover.Mesh is not { Skin: not null } mesh) continue;
             cover.Mesh = Change(mesh, Bare);
-            var rim = RimOf(cover.Mesh);
+            var (rim, front) = (RimOf(cover.Mesh), FrontOf(cover.Mesh));
             foreach (var part in hair.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true))
-                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => Press(form, rim));
+                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => Press(form, rim, front));
         }
     }
 
@@ -58,30 +59,63 @@ static class HairBelowHat
     /// <summary>How low the hat comes down in each direction; nothing for what leaves the hair free, as ears on a band do.</summary>
     static float[]? RimOf(Mesh hat)
     {
-        var (rim, isClosed, head) = (new float[Directions], false, HeadOf(hat));
+        var (rim, nearest) = (new float[Directions], float.MaxValue);
         Array.Fill(rim, float.MaxValue);
-        foreach (var corner in hat.Indices.Where((_, i) => hat.Indices[i - i % 3] != hat.Indices[i - i % 3 + 1]).Distinct())
+        foreach (var place in SeenOf(hat))
         {
-            var place = hat.Vertices[corner].Position - head;
             var distance = new Vector2(place.X, place.Z).Length();
-            isClosed |= distance < Near && place.Y > Top;
+            if (place.Y > Top) nearest = Math.Min(nearest, distance);
             if (distance is > Near and < Far) rim[DirectionOf(place)] = Math.Min(rim[DirectionOf(place)], place.Y);
         }
-        return isClosed && rim.Count(static low => low < float.MaxValue) >= Most ? Array.ConvertAll(rim, static low => Math.Min(low, Top)) : null;
+        var covered = rim.Count(static low => low < float.MaxValue);
+        return covered >= Most && nearest < (covered == Directions ? Near : Axis) ? Array.ConvertAll(rim, static low => Math.Min(low, Top)) : null;
     }
 
-    /// <param name="rim">None for ears or a small hat: tufts on the crown and on the forehead would hide them, knots further back don't.</param>
-    static MeshForm Press(Mesh hair, float[]? rim)
+    /// <summary>How far in front a hat stands up; farther than all hair where it doesn't.</summary>
+    static float FrontOf(Mesh hat) => SeenOf(hat).Where(static place => place.Y > Top).Select(static place => place.Z).DefaultIfEmpty(float.MinValue).Average();
+
+    /// <summary>Where what is left of a hat has corners, seen from the head.</summary>
+    static IEnumerable<Vector3> SeenOf(Mesh hat)
+    {
+        var head = HeadOf(hat);
+        return hat.Indices.Where((_, i) => hat.Indices[i - i % 3] != hat.Indices[i - i % 3 + 1]).Distinct().Select(corner => hat.Vertices[corner].Position - head);
+    }
+
+    /// <param name="rim">None for ears or a small hat: only what stands before them would hide them.</param>
+    static MeshForm Press(Mesh hair, float[]? rim, float front)
     {
         var (corners, head, loose) = ((MeshVertex[])hair.Vertices.Clone(), HeadOf(hair), rim is null ? Loose : 0);
-        foreach (ref var corner in corners.AsSpan())
+        var tufts = rim is null ? ShapesBefore(front, hair, head) : null;
+        for (var i = 0; i < corners.Length; i++)
         {
-            var place = corner.Position - head;
-            if (rim is null ? place.Y <= Neck || place.Z >= Behind : place.Y <= Math.Max(Neck, rim[DirectionOf(place)] - Hem)) continue;
+            var place = corners[i].Position - head;
+            if (tufts is null ? place.Y <= Math.Max(Neck, rim![DirectionOf(place)] - Hem) : place.Y <= Neck || !tufts[i]) continue;
             var length = Math.Max(1, Length((place - Middle) / Reach));
-            corner.Position = head + Middle + (place - Middle) * ((1 + (length - 1) * loose) / length);
+            corners[i].Position = head + Middle + (place - Middle) * ((1 + (length - 1) * loose) / length);
         }
         return new(corners, hair.Indices);
+    }
+
+    /// <summary>Which corners belong to something that stands up farther in front. Each knot, tuft or spike is one shape by itself, and stays or goes as a whole.</summary>
+    static bool[] ShapesBefore(float front, Mesh hair, Vector3 head)
+    {
+        var (corners, next) = (hair.Vertices, Enumerable.Range(0, hair.Vertices.Length).ToArray());
+        var first = new Dictionary<Vector3, int>();
+        for (var i = 0; i < corners.Length; i++)   // edges double corners
+            if (!first.TryAdd(corners[i].Position, i)) next[i] = first[corners[i].Position];
+        for (var i = 0; i < hair.Indices.Length; i += 3)
+        {
+            next[ShapeOf(hair.Indices[i + 1])] = ShapeOf(hair.Indices[i]);
+            next[ShapeOf(hair.Indices[i + 2])] = ShapeOf(hair.Indices[i]);
+        }
+        var middles = Enumerable.Range(0, corners.Length).Where(i => corners[i].Position.Y - head.Y > Neck).GroupBy(ShapeOf).ToDictionary(static shape => shape.Key, shape => shape.Average(i => corners[i].Position.Z - head.Z));
+        return Array.ConvertAll(Enumerable.Range(0, corners.Length).ToArray(), i => middles.TryGetValue(ShapeOf(i), out var middle) && middle < front);
+
+        int ShapeOf(int corner)
+        {
+            while (next[corner] != corner) corner = next[corner] = next[next[corner]];
+            return corner;
+        }
     }
 
     static Vector3 HeadOf(Mesh part) => Array.Find(part.Skin!.Bones, static bone => bone.Name == HeadBone)?.Place ?? default;
