@@ -309,7 +309,7 @@ function Wardrobe:choose(kind)
     self:look(self.kind)
     self.kind = kind
     self.thing = nil
-    if not self.isStory then self:putInOrder(kind) end
+    if not (self.isStory or kind.isInOrder) then self:putInOrder(kind) end
     local worn
     for i, thing in ipairs(kind.things) do
         if not self.thing and isWorn(thing) then self.thing, worn = thing, i end
@@ -457,12 +457,12 @@ function Wardrobe:askAround()
     each(function(thing) self.admirers[thing.id] = admirers.of(nameOf(thing)) end)
 end
 
---- What the character wears lies first among its kind, then what neighbours would love to see on it, and then what is new: the player finds all of that at once.
+--- What the character wears lies first among its kind, then what neighbours would love to see on it, and then what is new: the player finds all of that at once. It stays so as long as the room is open.
 function Wardrobe:putInOrder(kind)
+    kind.isInOrder = true
     local areWhole = kind.smallData[1].type == SUITS
     for _, thing in ipairs(kind.things) do
-        thing.wasNew = thing.wasNew or not thing.isLock and self:isNew(thing)       -- it stays where the player has seen it, as long as the room is open
-        thing.rank = self:wears(thing) and 1 or not areWhole and self.admirers[thing.id] and 2 or thing.wasNew and 3 or 4
+        thing.rank = self:wears(thing) and 1 or not areWhole and self.admirers[thing.id] and 2 or not thing.isLock and self:isNew(thing) and 3 or 4
     end
     sort(kind.things)
 end
