@@ -111,13 +111,14 @@ public class DailyTests : LoginTest
         Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
     }
 
-    /// <summary>Or a golden chest could bring today what the calendar promises for tomorrow.</summary>
+    /// <summary>Or a chest could bring today what the calendar or the party promises for tomorrow.</summary>
     [Fact]
-    public void Chests_leave_the_gifts_of_the_days_alone()
+    public void Chests_leave_the_gifts_of_the_days_and_of_the_dances_alone()
     {
-        const int calendar = 1;
+        const int calendar = 1, firstDance = 38105, lastDance = 38131;
         Come();
-        var gifts = TableActivityUtility.Instance.Get(calendar)!.ActivityParameter.Split(',').Select(static group => TableRewardGroupUtility.Instance.Get(int.Parse(group))!.ItemIds[0]);
+        var dances = TableRewardGroupUtility.Instance.Data.Keys.Where(static group => group is >= firstDance and <= lastDance);
+        var gifts = TableActivityUtility.Instance.Get(calendar)!.ActivityParameter.Split(',').Select(int.Parse).Concat(dances).Select(static group => TableRewardGroupUtility.Instance.Get(group)!.ItemIds[0]);
         Assert.Empty(gifts.Where(LuaGamePlayExport.IsFurniture).Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));
     }
 
