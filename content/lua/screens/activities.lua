@@ -147,9 +147,10 @@ function activities.buttons()
 end
 
 function activities.open(activity)
+    local hasCalled = dots.isCalling(activity.ActivityType)
     dots.look(activity.ActivityType, waiting(activity))
     changed()
-    activity.screen.open(activity)
+    activity.screen.open(activity, hasCalled)
 end
 
 --- Lets one activity open by itself. Returns whether one did.

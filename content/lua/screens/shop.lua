@@ -131,10 +131,11 @@ function Shop:choose(pack)
     UITweenScaleExport.Play(self.places[SAVED]:find("Room/Thing"), true, true)
 end
 
-function Shop:opened()
+--- @param hasCalled A dot has called the player: what they can pay at last is seen first.
+function Shop:opened(hasCalled)
     self.purse:open()
-    local reached = packs.reached()
-    if reached and dots.isNew(activities.SHOP, reached) then packs.choose(packs.named(reached)) end        -- it has called the player
+    local reached = hasCalled and packs.reached()
+    if reached then packs.choose(packs.named(reached)) end
     self:fill()
     guests.speak(self, "Host/Guest", self.seller)
     self.pondering = clock.after(PONDERS, function() self:comfort() end)
@@ -186,7 +187,7 @@ function Shop:closed()
     activities.update()
 end
 
-function Shop.enter() Shop:loadThen(function() Shop:open() end) end
+function Shop.enter(_, hasCalled) Shop:loadThen(function() Shop:open(hasCalled) end) end
 
 events.on("StallWanted", Shop.enter)
 

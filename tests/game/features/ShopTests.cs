@@ -346,11 +346,20 @@ public class ShopTests : LoginTest
         Player.CurrentLevel = 7;   // from which on the stall's button is there
         Open("shop");
         Person.Click(Choices()[2]);
+        Person.Click(Choices()[4]);   // which they only look at
         Run("require('shop'):close()");
         Assert.False(Calls());
         Player.AddMoney(2000, default);
         Assert.True(Calls());
-        Open("shop");
+        Run("""
+            local activities = require "activities"
+            activities.update()
+            local _, right = activities.all()
+            for _, one in ipairs(right) do
+                if one.ActivityType == activities.SHOP then activities.open(one) end
+            end
+            """);
+        Pass(1);
         Assert.Contains("All saved up!", Person.Reads());
         Run("require('shop'):close()");
         Assert.False(Calls());
