@@ -60,7 +60,7 @@ local Hall = panels.screen {
             guides.done(self)
             if self.number then start:come(self.number) else map:open() end
         end,
-        ["Row"] = streak.explain,
+        ["Row"] = function(self) streak.explain(self, "Row") end,
         ["Ways/Signpost"] = function(self)
             self:look("Road")
             map:open()

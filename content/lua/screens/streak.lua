@@ -135,10 +135,10 @@ local function promise(wins, key)
     return left, rewards.promise(texts.of(left == 1 and key .. "_Next" or key, { wins = wins, left = left, gift = rewards.phrase(gift.item_id, gift.count) }), gift.item_id)
 end
 
---- Says what the flags are for.
-function streak.explain()
+--- Says beside the row of flags what they are for.
+function streak.explain(panel, path)
     local _, words = promise(LuaGamePlayExport.GetRepeatWinNum(), "Streak_Flags")
-    popups.toast(words)
+    popups.tip(panel:find(path), words)
 end
 
 --- What to say to somebody who has lost, and with the level a row of wins.
