@@ -573,7 +573,7 @@ local comesToDance      -- the dance for which the player has said in the garden
 local function ask(stage, yes, no)
     local speaker, words = story.said("Party_Dance_Ask_" .. stage)
     PlayerNotesExport.Set(INVITED, PlayerNotesExport.Get(INVITED, "") .. " " .. stage)
-    popups.ask("Party_Dance_" .. stage, words, yes, no, false, nights[stage].picture, { speaker })
+    popups.ask("Party_Dance_" .. stage, words, yes, no, false, nights[stage].picture, speaker)
 end
 
 --- With a great present there is a dance, before anything else: whoever wants to dance waits for nothing. Then they go on.

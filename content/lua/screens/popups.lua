@@ -12,8 +12,7 @@ local popups = {}
 local TOAST_SECONDS = 3                -- at the least
 local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
-local HEIGHT, PICTURE, FACES = 680, 240, 100        -- of the sheet with a question, and of what a picture and those who ask add
-local ALONE = 1.4       -- how much larger somebody is who asks alone
+local HEIGHT, PICTURE, HOST = 680, 240, 255         -- of the sheet with a question, and of what a picture and who asks add
 local ASIDE, TOP = 258, -76             -- where the picture is of what two others become: on the right
 local MIDDLE = 4        -- of the text alignments
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
@@ -66,12 +65,9 @@ function Confirm:opened(question)
         self:picture("Sheet/Parts/One", question.part)
         self:picture("Sheet/Parts/Other", question.part)
     end
-    local people = question.people or {}
-    self:show("Sheet/People", #people > 0)
-    self:each("Sheet/People/Row/Face", people, function(face, who) face:picture("", guests.face(who)) end)
-    local size = #people == 1 and ALONE or 1
-    UIWindowExport.SetLocalScale(self:find("Sheet/People/Row"), size, size, 1)
-    UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0) + (#people > 0 and FACES or 0))
+    self:show("Sheet/Party", question.host ~= nil)
+    if question.host then self:picture("Sheet/Party/Face", guests.face(question.host)) end
+    UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0) + (question.host and HOST or 0))
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
@@ -93,13 +89,13 @@ end
 --- Asks yes or no, and calls the function for the answer; "no" may have none. Returns the question, which can be withdrawn.
 --- @param loses Whether the player loses something by "yes": then that one is red, and the green one is "no".
 --- @param picture What it is about; none for words alone.
---- @param people Those who ask, by their names in the texts; none for nobody.
-function popups.ask(title, message, yes, no, loses, picture, people)
+--- @param host Who asks at the party, by their name in the texts; nil elsewhere.
+function popups.ask(title, message, yes, no, loses, picture, host)
     local question = {
         title = title,
         message = message,
         picture = picture,
-        people = people,
+        host = host,
         confirm = { text = "Yes", action = yes },
         cancel = { text = "No", action = no },
         loses = loses,
