@@ -150,6 +150,7 @@ public static partial class MakeUpExport
         if (!things.Exists(MakeUpService.IsCarried)) outfit.hand = 0;   // it would only be in the way
         if (things.Exists(static thing => ClothingRules.IsA(ClothingRules.Hair, thing)) && !things.Contains(outfit.hair)) (outfit.hair, outfit.ornament) = (outfit.ornament, 0);   // new hair isn't to be seen below a hat
         if (!stage.Pictures.Alive()) stage.Pictures = Assets.Load<SceneObject>("people/OutfitPictures")!.Copy().Get<OutfitPictures>()!;
+        stage.Pictures.Object.ActiveSelf = true;   // a level hides what was made in the garden
         stage.Pictures.Show(image, who, outfit, looks, isHead: ClothingRules.IsA(ClothingRules.Hat, outfit.hair) && things.TrueForAll(MakeUpService.IsOfHead));   // without a hat shoulders would be cut
     }
 

@@ -1,4 +1,4 @@
--- What the player is on the way to, as "panels/items/Aim" shows it. An aim has the picture of what comes, its name and its amount, the piece that it takes,
+-- What the player is on the way to, as "panels/items/Aim" shows it. An aim has the item that comes, its picture, its name and its amount, the piece that it takes,
 -- how many of them it needs, how many there were before and are now.
 local rewards = require "rewards"
 
@@ -8,7 +8,7 @@ local FILLS = 1.2       -- seconds that the bar takes
 
 --- The way to a gift, as LuaRewardExport.GetRewardGroupInfo lists it.
 function aims.of(gift, piece, before, now, needs)
-    return { piece = piece, picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count), before = before, now = now, needs = needs }
+    return { piece = piece, item = gift.item_id, picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count), before = before, now = now, needs = needs }
 end
 
 function aims.isReached(aim) return aim.now >= aim.needs end
@@ -21,6 +21,7 @@ function aims.show(view, aim, delay)
     local isReached, bar = aims.isReached(aim), view:find("Done")
     view:picture("Piece", aim.piece)
     view:picture("Gift/Icon", aim.picture)
+    MakeUpExport.ShowPresent(view:find("Gift/Icon"), aim.item or 0)
     view:text("Gift/Count", aim.amount)
     view:text("Done/Text", isReached and "Collect_Full" or aim.now .. "/" .. aim.needs)
     view:show("Check", isReached)

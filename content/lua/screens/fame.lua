@@ -102,11 +102,11 @@ function Fame.arrived()
     return gift and { level = gift.level, picture = LuaGamePlayExport.GetItemPicture(gift.items[1].itemid) }
 end
 
---- What people bring for a level: its picture and its name. With the first one come only fans.
+--- What people bring for a level: its picture, its name and the item. With the first one come only fans.
 local function presentOf(fame, level)
     local gift = levelOf(fame, level).icon[1]
-    if not gift then return "fans", "" end
-    return gift.icon, rewards.phrase(gift.itemid, gift.num)
+    if not gift then return "fans", "", 0 end
+    return gift.icon, rewards.phrase(gift.itemid, gift.num), gift.itemid
 end
 
 --- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous, or it is on its way.
@@ -117,8 +117,8 @@ function Fame.aim()
     if fame.nextLV <= 0 then return end
     local needs = math.floor(fame.nextLV / (1 - fame.progress) + 0.5)
     if fame.progress < 0 then needs = tonumber(fame.nextValue:match("/(%d+)")) end       -- levels have become harder to reach since: all fans count
-    local picture, name = presentOf(fame, fame.levelText + 1)
-    return { piece = "fans", picture = picture, name = name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
+    local picture, name, item = presentOf(fame, fame.levelText + 1)
+    return { piece = "fans", picture = picture, item = item, name = name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
 end
 
 function Fame:loaded()
@@ -215,8 +215,8 @@ function Fame:promise(level, last)
         next.before = seen(SEEN_LEVEL) == level and math.min(seen(SEEN_FANS), next.now) or 0
         PlayerNotesExport.Set(SEEN_FANS, tostring(next.now))
     else
-        local picture, name = presentOf(self.fame, math.min(level + 1, last))
-        shown = { piece = "fans", picture = picture, name = name, amount = "", before = 1, now = 1, needs = 1 }
+        local picture, name, item = presentOf(self.fame, math.min(level + 1, last))
+        shown = { piece = "fans", picture = picture, item = item, name = name, amount = "", before = 1, now = 1, needs = 1 }
     end
     self.next = next
     local told = PlayerNotesExport.Get(TOLD, "")
@@ -239,11 +239,11 @@ function Fame:promise(level, last)
     local great = level + AHEAD < last and (finery.famedAfter(level + AHEAD) or last) or nil       -- the player looks forward to something to wear, and to the last of all, from afar
     others[AHEAD] = great or others[AHEAD]
     self:each("Sheet/Later/Gift", others, function(view, number)
-        local picture, name = presentOf(self.fame, number)
-        local gift = levelOf(self.fame, number).icon[1]
+        local picture, name, item = presentOf(self.fame, number)
         view:text("Badge/Level", number)
-        view:text("Name", gift and rewards.isChest(gift.itemid) and "Fame_Chest_" .. gift.itemid or name)        -- of a chest what is in it
+        view:text("Name", rewards.isChest(item) and "Fame_Chest_" .. item or name)        -- of a chest what is in it
         view:picture("Slot/Icon", picture)
+        MakeUpExport.ShowPresent(view:find("Slot/Icon"), item)
         view:picture("Slot", number == great and "chosen" or "slot")
         view:show("Check", number <= level and not isWrapped(number))
     end)
@@ -699,8 +699,9 @@ function Tip:showNext(level)
     PopularityExport.GetPopularityPanelData(fame)
     self:show("Tip/Next", level <= #fame.popularityItem)
     if level > #fame.popularityItem then return end
-    local picture, name = presentOf(fame, level)
+    local picture, name, item = presentOf(fame, level)
     self:picture("Tip/Next/Icon", picture)
+    MakeUpExport.ShowPresent(self:find("Tip/Next/Icon"), item)
     self:text("Tip/Next/Words", texts.of("Fame_Ahead", { level = level, name = name }))
 end
 
