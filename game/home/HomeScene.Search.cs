@@ -13,7 +13,7 @@ public sealed partial class HomeScene
     const float SmallThing = 1;   // units: as high as most of what will stand on steps
     const float Slope = 1.5f;   // how much farther than it is high a thing still touches what is behind it in the picture
     const float Sliver = 0.03f, Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: what nobody sees, as good as nothing, and what one still puts up with
-    const float Unseen = 8;   // units that somebody rather goes farther than stand before another piece, or behind it
+    const float Unseen = 12, InFront = 4;   // units that somebody rather goes farther than stand behind another piece, or before it
     const float Parted = 4;   // the same for who would have something else between them and the piece
     const float Overlapping = 10000;   // what speaks against a place where as much as a whole piece is hidden: a hundredth for a tenth of it, as little of that is seen
     const float Crowded = 30;   // in a furnished home, and for each square unit of the picture around a piece that is around another one, too; twice as much for a precious one
@@ -174,9 +174,17 @@ public sealed partial class HomeScene
         foreach (var (spot, distance) in clear.Select(free => (free, Distance: DistanceBefore(piece, GetWorldPos(free)))).OrderBy(static one => one.Distance))
         {
             if (distance >= least) break;
-            if (distance + (IsBetween(spot) ? Parted : 0) + Unseen * MathF.Max(0, Covering(spot, Person) - Trace) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
+            if (distance + (IsBetween(spot) ? Parted : 0) + Crowding(ShapeAt(spot, Person)) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
         }
         return best ?? beside.Select(free => (Vector3?)GetWorldPos(free)).MinBy(spot => HiddenBy(spot!.Value, piece));
+
+        float Crowding(Bounds body)
+        {
+            var (hidden, hides) = (Trace, Trace);
+            foreach (var other in furnitureInfos.Values)
+                if (!other.Is(kFurnitureTypeFlag.Carpet) && BoxOf(other) is { } box) (hidden, hides) = (MathF.Max(hidden, HiddenPart(body, box)), MathF.Max(hides, HiddenPart(box, body)));
+            return Unseen * (hidden - Trace) + InFront * (hides - Trace);
+        }
 
         bool IsBetween(Footprint spot)
         {
