@@ -46,7 +46,10 @@ public sealed class Furniture : Component
     /// <summary>How its look answers a tap.</summary>
     [Authored(Required = true)] public Clip Answer { get; set; } = null!;
 
-    /// <summary>The event that is heard then.</summary>
+    /// <summary>How it gives way to a finger as long as the player's character is on its way there.</summary>
+    [Authored(Required = true)] public Clip Press { get; set; } = null!;
+
+    /// <summary>The event that is heard with its answer.</summary>
     [Authored, RowOf(typeof(SoundEvent))] public string Sound { get; set; } = "";
 
     /// <summary>What flies up from it then, such as notes.</summary>
@@ -134,8 +137,22 @@ public sealed class Furniture : Component
     {
         if (!Answers) return;
         if (isHeard) SoundEngineAudioService.Instance.Play(Sound);
-        if (Look.Find(Lamp)?.Object is { } lamp) lamp.ActiveSelf = !lamp.ActiveSelf;
+        Switch();
         Stir();
+    }
+
+    /// <summary>Feels a finger. What it does begins when the player sees it from near, and their character is there: <see cref="ShowOff"/>.</summary>
+    public void OnPressed()
+    {
+        if (!Answers) return;
+        SoundEngineAudioService.Instance.Play("Tock");
+        Switch();
+        Play(Press);
+    }
+
+    void Switch()
+    {
+        if (Look.Find(Lamp)?.Object is { } lamp) lamp.ActiveSelf = !lamp.ActiveSelf;
     }
 
     /// <summary>Moves as it does for a tap, without a sound.</summary>
@@ -148,9 +165,15 @@ public sealed class Furniture : Component
     /// <returns>Whether it was at rest.</returns>
     public bool Move()
     {
+        if (Get<ClipPlayer>()?.Current?.Clip == Press) Halt();
+        return Play(Answer);
+    }
+
+    bool Play(Clip motion)
+    {
         if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return false;
-        if (!player.Clips.Contains(Answer)) player.Clips.Add(Answer);
-        return Enabled = player.Play(Answer.Name);
+        if (!player.Clips.Contains(motion)) player.Clips.Add(motion);
+        return Enabled = player.Play(motion.Name);
     }
 
     /// <summary>Is at rest at once, so that who gets on it sees it begin, and is seen from the front.</summary>

@@ -270,10 +270,12 @@ public sealed partial class HomeService
         else if (IsAdmired(piece, guest, ofMark)) joy = home.StartRoutine(Admire(piece, guest, isHeard));
         else
         {
-            piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
+            var way = hadMark ? null : home.PlaceBeside(piece, guest);   // who has found a mark stays where they are
+            if (isOtherHome || way is null) piece.Obj.Get<Furniture>()?.OnTapped(isHeard);
+            else piece.Obj.Get<Furniture>()?.OnPressed();
             if (!hadMark && invited is not null && sights?.HintOn(piece, freehomeInfo!.Name) is { } hint) Tell(Words(hint));
             else if (hadMark || sights is not { Pastime.IsRunning: true } || Seen.Touched == Seen.All) TellOf(piece, ofMark);   // else the words would cover what runs away
-            if (hadMark || home.PlaceBeside(piece, guest) is not { } place) return;   // who has found a mark stays where they are
+            if (way is not { } place) return;
             guest.MoveInClickFloor(place, isOtherHome ? "Walk" : "Run");   // the floor below the finger is behind it
             joy = home.StartRoutine(TryOut(piece, guest, place));
         }
@@ -293,8 +295,13 @@ public sealed partial class HomeService
         if (!isOtherHome) yield return HurryTo(piece, guest, seat, Shown + coming);
         if (seat != place && guest.Alive() && Vector3.Distance(guest.GetWorldPosition(), seat) < near) place = guest.GetWorldPosition();   // furniture may close the way: who is as near as can be gets on all the same
         yield return Enjoy(guest, place, piece);
-        if (!IsBeside(guest, place) || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
-        if (thing.Use != "") SoundEngineAudioService.Instance.Play(thing.Sound);
+        if (!piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
+        if (!IsBeside(guest, place))
+        {
+            if (!isOtherHome) thing.ShowOff();   // that is what the player has tapped it for
+            yield break;
+        }
+        if (!isOtherHome || thing.Use != "") SoundEngineAudioService.Instance.Play(thing.Sound);
         if (isOtherHome) yield break;
         ComeNear(thing, seat, IsRiding(guest) ? Ride : Shown);
         View?.Keep();

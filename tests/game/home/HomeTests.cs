@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Effects;
+using Engine.Motion;
 using Engine.Navigation;
 using Engine.Physics;
 using Lua;
@@ -168,6 +169,28 @@ public class HomeTests : LoginTest
             Until("they stand on the floor", () => owner.GetWorldPosition().Y < 0.1f);
             Assert.True(Home.CanPlaceFurniture(new(Home.GetGridPos(owner.GetWorldPosition()).X, Home.GetGridPos(owner.GetWorldPosition()).Y, 1, 1)));
         }
+    }
+
+    [Fact]
+    public void What_a_piece_does_begins_when_who_was_sent_there_has_come()
+    {
+        const int cook = 9247;
+        GoHome();
+        Assert.True(Home.TryPlaceFurniture(cook, out var place, out var degree));
+        Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [Filling] = new() { Index = Filling, Itemid = cook, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
+        Until("it stands there", static () => Home.GetFurnitureInfos().ContainsKey(Filling));
+        var (piece, owner) = (Home.GetFurnitureInfos()[Filling], AgentService.Instance.MainAgent!);
+        var thing = piece.Obj.Get<Furniture>()!;
+        Until("it rests", () => !thing.Enabled && piece.Obj.Get<ClipPlayer>() is { IsPlaying: false });
+        string Motion() => thing.Enabled ? piece.Obj.Get<ClipPlayer>()!.Current!.Clip.Name : "";
+        HomeService.Instance.Touch(piece);
+        Assert.Equal(thing.Press.Name, Motion());
+        while (HomeService.IsGuestWalking)
+        {
+            Assert.NotEqual(thing.Answer.Name, Motion());
+            Pass(Time.FixedStep);
+        }
+        Until("it answers", () => Motion() == thing.Answer.Name);
     }
 
     [Fact]
