@@ -33,7 +33,9 @@ public class EventTests : WorldTest
     public void What_a_scene_takes_away_comes_back(bool isStopped)
     {
         var (shape, agent) = (somebody.Add<BoxCollider>(), somebody.Add<NavAgent>());
+        var tree = new SceneObject("Tree", new SceneObject("Bushes").Transform) { Layer = LayerUtil.Dithering };   // fades before whoever stands behind it
         Add<FSetCullingLayerEvent>(0, 1);
+        Add<FHideOthersEvent>(0, 1).Things = ["Bushes"];
         Add<FHideBoxColliderEvent>(0, 1);
         Add<FNpcDisableAvoidanceEvent>(0, 1);
         Add<FSetRenderFog>(0, 1).ReverseOnFinish = true;
@@ -41,11 +43,11 @@ public class EventTests : WorldTest
         Add<FSetTimeSpeed>(0.3f, 0.5f).speed = 0.5f;
         sequence.Play();
         Step(30);
-        Assert.Equal((LayerUtil.Culling, false, false, false, 0.5f), (somebody.Layer, shape.Enabled, agent.Avoids, Atmosphere.HasFog, Time.Scale));
+        Assert.Equal((LayerUtil.Culling, LayerUtil.Culling, false, false, false, 0.5f), (somebody.Layer, tree.Layer, shape.Enabled, agent.Avoids, Atmosphere.HasFog, Time.Scale));
         if (!isStopped) Step(90);
         Assert.NotEqual(1, Mixer.Current.Master.Volume);
         sequence.Stop();
-        Assert.Equal((LayerUtil.Default, true, true, true, 1f), (somebody.Layer, shape.Enabled, agent.Avoids, Atmosphere.HasFog, Time.Scale));
+        Assert.Equal((LayerUtil.Default, LayerUtil.Dithering, true, true, true, 1f), (somebody.Layer, tree.Layer, shape.Enabled, agent.Avoids, Atmosphere.HasFog, Time.Scale));
         Assert.Equal(1, Mixer.Current.Master.Volume);
     }
 

@@ -53,13 +53,14 @@ public sealed class FHideOthersEvent : FTemporaryEvent
     {
         if (thing.Object.Layer == LayerUtil.Culling) return;   // somebody else has hidden it, and shows it again
         hidden.Add((thing, thing.Object.Layer));
-        TransformUtil.SetLayerRecursively(thing, LayerUtil.Culling);
+        thing.Object.Layer = LayerUtil.Culling;
+        foreach (var part in thing.Children) Hide(part);
     }
 
     protected override void Undo()
     {
         foreach (var (thing, layer) in hidden)
-            if (thing.Alive()) TransformUtil.SetLayerRecursively(thing, layer);
+            if (thing.Alive()) TransformUtil.SetLayerRecursively(thing, layer);   // what has come since is shown with it; parts with a layer of their own follow
         hidden.Clear();
         people = null;
         if (Things.Length > 0) BakedShadows.RenewAll();
