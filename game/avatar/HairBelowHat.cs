@@ -13,7 +13,8 @@ static class HairBelowHat
     const float Axis = 0.1f;    // or, where it isn't all around the head, only what is so near: feelers and crowns aren't closed
     const float Hem = 0.04f, Neck = 0.35f;     // so far below a hat hair still lies close; but what hangs down comes out below a kerchief
     const float Top = 0.55f;            // only what lies on the crown is so high above the chin; where a kerchief leaves the forehead free, tufts stay below that
-    const float Loose = 0.42f;      // so much is left of what would stand before a small hat
+    const float Loose = 0.42f;      // so much is left of what would stand before a small hat,
+    const float Little = 0.105f, Thin = 0.03f;       // and hide more of it than the first; what sticks out less lies on it
     const float Roundness = 2.35f;      // of the head: 2 is a ball
 
     /// <summary>Where hair lies that a hat covers: close to the head, below what grows on all heads.</summary>
@@ -24,16 +25,16 @@ static class HairBelowHat
         ClothingRules.IsA(ClothingRules.Hat, outfit.hair) && ClothingRules.IsA(ClothingRules.Hair, outfit.ornament)
             ? (ClothingConfigUtility.Instance.Get(outfit.hair)!, ClothingConfigUtility.Instance.Get(outfit.ornament)!) : null;
 
-    /// <summary>The hat loses its own hair, and hair that the hat covers lies close to the head. Below what leaves it free, it only stands up less.</summary>
+    /// <summary>The hat loses its own hair, and hair that the hat covers lies close to the head. Below what leaves it free, only what would hide much of that stands up less.</summary>
     public static void Fit(SceneObject hat, SceneObject hair)
     {
         foreach (var cover in hat.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true))
         {
             if (cover.Mesh is not { Skin: not null } mesh) continue;
             cover.Mesh = Change(mesh, Bare);
-            var (rim, front) = (RimOf(cover.Mesh), FrontOf(cover.Mesh));
+            var (rim, covered) = (RimOf(cover.Mesh), SeenOf(cover.Mesh).Where(static place => place.Y > Neck).ToList());
             foreach (var part in hair.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true))
-                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => Press(form, rim, front));
+                if (part.Mesh is { Skin: not null } below) part.Mesh = Change(below, form => Press(form, rim, covered));
         }
     }
 
@@ -71,9 +72,6 @@ static class HairBelowHat
         return covered >= Most && nearest < (covered == Directions ? Near : Axis) ? Array.ConvertAll(rim, static low => Math.Min(low, Top)) : null;
     }
 
-    /// <summary>How far in front a hat stands up; farther than all hair where it doesn't.</summary>
-    static float FrontOf(Mesh hat) => SeenOf(hat).Where(static place => place.Y > Top).Select(static place => place.Z).DefaultIfEmpty(float.MinValue).Average();
-
     /// <summary>Where what is left of a hat has corners, seen from the head.</summary>
     static IEnumerable<Vector3> SeenOf(Mesh hat)
     {
@@ -82,10 +80,10 @@ static class HairBelowHat
     }
 
     /// <param name="rim">None for ears or a small hat: only what stands before them would hide them.</param>
-    static MeshForm Press(Mesh hair, float[]? rim, float front)
+    static MeshForm Press(Mesh hair, float[]? rim, List<Vector3> hat)
     {
         var (corners, head, loose) = ((MeshVertex[])hair.Vertices.Clone(), HeadOf(hair), rim is null ? Loose : 0);
-        var tufts = rim is null ? ShapesBefore(front, hair, head) : null;
+        var tufts = rim is null ? ShapesBefore(hat, hair, head) : null;
         for (var i = 0; i < corners.Length; i++)
         {
             var place = corners[i].Position - head;
@@ -96,8 +94,8 @@ static class HairBelowHat
         return new(corners, hair.Indices);
     }
 
-    /// <summary>Which corners belong to something that stands up farther in front. Each knot, tuft or spike is one shape by itself, and stays or goes as a whole.</summary>
-    static bool[] ShapesBefore(float front, Mesh hair, Vector3 head)
+    /// <summary>Which corners belong to something that hides much of a hat from the front. Each knot, tuft or spike is one shape by itself, and stays or goes as a whole.</summary>
+    static bool[] ShapesBefore(List<Vector3> hat, Mesh hair, Vector3 head)
     {
         var (corners, next) = (hair.Vertices, Enumerable.Range(0, hair.Vertices.Length).ToArray());
         var first = new Dictionary<Vector3, int>();
@@ -108,8 +106,15 @@ static class HairBelowHat
             next[ShapeOf(hair.Indices[i + 1])] = ShapeOf(hair.Indices[i]);
             next[ShapeOf(hair.Indices[i + 2])] = ShapeOf(hair.Indices[i]);
         }
-        var middles = Enumerable.Range(0, corners.Length).Where(i => corners[i].Position.Y - head.Y > Neck).GroupBy(ShapeOf).ToDictionary(static shape => shape.Key, shape => shape.Average(i => corners[i].Position.Z - head.Z));
-        return Array.ConvertAll(Enumerable.Range(0, corners.Length).ToArray(), i => middles.TryGetValue(ShapeOf(i), out var middle) && middle < front);
+        var before = Enumerable.Range(0, corners.Length).Where(i => corners[i].Position.Y - head.Y > Neck).GroupBy(ShapeOf).Where(shape => HiddenBy(shape.Select(i => corners[i].Position - head).ToList()) > Little).Select(static shape => shape.Key).ToHashSet();
+        return Array.ConvertAll(Enumerable.Range(0, corners.Length).ToArray(), i => before.Contains(ShapeOf(i)));
+
+        float HiddenBy(List<Vector3> shape)   // the part of the hat behind it, as if it were round
+        {
+            var (low, high) = (shape.Aggregate(Vector3.Min), shape.Aggregate(Vector3.Max));
+            var (middle, size) = ((low + high) / 2, Vector3.Max((high - low) / 2, new Vector3(0.001f)));
+            return hat.Count(place => place.Z > low.Z + Thin && new Vector2((place.X - middle.X) / size.X, (place.Y - middle.Y) / size.Y).Length() < 1) / (float)hat.Count;
+        }
 
         int ShapeOf(int corner)
         {

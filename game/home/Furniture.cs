@@ -141,7 +141,7 @@ public sealed class Furniture : Component
         Stir();
     }
 
-    /// <summary>Feels a finger. What it does begins when the player sees it from near, and their character is there: <see cref="ShowOff"/>.</summary>
+    /// <summary>Feels a finger. What it does begins when the player sees it from near, and their character is there: <see cref="Stir"/>.</summary>
     public void OnPressed()
     {
         if (!Answers) return;

@@ -46,7 +46,7 @@ public sealed partial class HomeScene
         if (!CanArrange) return;
         var seen = Layout.ToString();
         var layout = await FindLayout(Sight) ?? await FindLayout(LeastSight) ?? [];
-        if (!this.Alive() || Layout.ToString() != seen) return;   // the player has left, or arranges it meanwhile
+        if (!this.Alive() || currentSelected is not null || Layout.ToString() != seen) return;   // the player has left, or arranges it meanwhile
         var moves = layout.FindAll(static one => one.Piece.Footprint != one.Place);
         var before = moves.ConvertAll(static one => one.Piece.Copy());
         if (await Shift(moves.ConvertAll(static one => (one.Piece, one.Place.TopLeft, one.Place.Width == one.Piece.Size.X ? 0 : 1)))) before.ForEach(piece => Note(piece));

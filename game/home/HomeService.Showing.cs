@@ -235,7 +235,7 @@ public sealed partial class HomeService
         return false;
     }
 
-    /// <summary>The player touches a piece of furniture, at home or as a guest: it answers, and their character goes there and likes it.</summary>
+    /// <summary>The player touches a piece of furniture, at home or as a guest: their character goes there and likes it, and it answers.</summary>
     public void Touch(FurnitureInfo piece)
     {
         if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
@@ -295,7 +295,7 @@ public sealed partial class HomeService
         if (!isOtherHome) yield return HurryTo(piece, guest, seat, Shown + coming);
         if (seat != place && guest.Alive() && Vector3.Distance(guest.GetWorldPosition(), seat) < near) place = guest.GetWorldPosition();   // furniture may close the way: who is as near as can be gets on all the same
         yield return Enjoy(guest, place, piece);
-        if (!piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
+        if (CurrentState == HomeState.Assembling || !piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;   // who furnishes by now wants to see the whole room
         if (!IsBeside(guest, place))
         {
             if (!isOtherHome) thing.ShowOff();   // that is what the player has tapped it for

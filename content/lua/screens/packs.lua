@@ -205,7 +205,7 @@ function packs.look(pack, activity)
     local thing, price = packs.goods(pack, 0)[1].GoodsId, priceOf(pack)
     if pack.Left == 0 or not LuaGamePlayExport.IsFurniture(thing) then return end
     local missing, part = packs.missing(pack)
-    if missing > 0 then packs.choose(pack, true) end
+    if missing > 0 and pack.type == SAVED then packs.choose(pack, true) end
     local today = clock.today()
     atHome:open { item = thing, price = price, keeps = purses.owned().Coins - price, part = part, take = function()
         if clock.today() ~= today then return atHome:close() end        -- by now there is something else in the pack

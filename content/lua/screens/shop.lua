@@ -131,10 +131,10 @@ function Shop:choose(pack)
     UITweenScaleExport.Play(self.places[SAVED]:find("Room/Thing"), true, true)
 end
 
---- @param hasCalled A dot has called the player: what they can pay at last is seen first.
+--- @param hasCalled A dot has called the player: unless it did so for the gift, what they can pay at last is seen first.
 function Shop:opened(hasCalled)
     self.purse:open()
-    local reached = hasCalled and packs.reached()
+    local reached = hasCalled and not packs.isLeft(packs.named(GIFT)) and packs.reached()
     if reached then packs.choose(packs.named(reached)) end
     self:fill()
     guests.speak(self, "Host/Guest", self.seller)

@@ -7,11 +7,13 @@ using static GameEventDefine;
 /// <summary>A prop that characters take in hand, and that returns to its place afterwards. It hears its own name.</summary>
 public sealed class InteractiveObj : Component
 {
+    const string Carried = "CarryR";   // beside the part of the hand that shows things
+
     readonly List<TransformSaveData> saveData = [];
 
     bool isLink, isHangPointInit, changeSceneDestory;
     float apperTime = -1;   // seconds that it stays after it was let go; below 0 for good
-    Transform? parent, hangPoint;
+    Transform? parent, hangPoint, carried;
     Vector3 hangPointPos, oldPos;
     Quaternion hangPointRotate, oldRotation;
     string eventName = "";
@@ -68,6 +70,9 @@ public sealed class InteractiveObj : Component
     {
         if (!isLink) (parent, oldPos, oldRotation, isLink) = (Transform.Parent, Transform.Position, Transform.Rotation, true);   // passed from hand to hand it keeps its place
         Transform.SetParent(hand);
+        Carry(true);
+        carried = hand.Parent?.Find(Carried);
+        Carry(false);
         if (isHangPointInit) ResetLocalPRSUtilNameOrNull(point, Object.Name);
         else
         {
@@ -77,10 +82,14 @@ public sealed class InteractiveObj : Component
         (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale) = (hangPointPos, hangPointRotate, Vector3.One);
     }
 
+    /// <summary>What the character carries anyway isn't seen as long as the hand shows something else.</summary>
+    void Carry(bool isSeen) => carried.OrNone()?.LocalScale = isSeen ? Vector3.One : new Vector3(0.001f);
+
     void HandleUnInterractiveEvent(GameEventArgs? args)
     {
         if (!isLink) return;
         isLink = false;
+        Carry(true);
         Transform.SetParent(parent.OrNone());
         RecoverLocalPRSUtilNameOrNullWithSaveList(hangPoint, Object.Name, saveData);
         (Transform.Position, Transform.Rotation) = (oldPos, oldRotation);

@@ -40,6 +40,17 @@ public class PropTests : WorldTest
     }
 
     [Fact]
+    public void Who_shows_a_thing_puts_aside_what_they_carry_as_long()
+    {
+        var hand = character.Transform.Find("HandR")!;
+        var (carried, _) = (new SceneObject("CarryR", hand), new SceneObject("ShowR", hand));
+        agent.BeginInteractive("props/Pot ShowR");
+        Assert.True(carried.Transform.LocalScale.X < 0.01f);
+        agent.EndInteractive();
+        Assert.Equal(Vector3.One, carried.Transform.LocalScale);
+    }
+
+    [Fact]
     public void Whoever_leaves_the_garden_leaves_behind_what_he_held()
     {
         var shape = new SceneObject("Shape", pot.Transform).Add<MeshRenderer>();
