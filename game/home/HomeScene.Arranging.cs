@@ -93,7 +93,7 @@ public sealed partial class HomeScene
     async Task Untangle(List<(FurnitureInfo Piece, Footprint Place)> layout, List<FurnitureInfo> fixtures, List<Footprint> taken)
     {
         const int rounds = 2, tries = 240;   // the second for each piece: in a full home nobody shall wait for more
-        const float outOfRow = 16, elsewhere = 24, aside = 1.5f, beforeView = 20, hidden = 500, near = 12;   // what speaks against a place, in cells of the way there; the last ones for as much as a whole piece, and for each square unit of the picture around it that is around another one, too
+        const float outOfRow = 60, elsewhere = 40, aside = 1.5f, beforeView = 20, hidden = 500, near = 12;   // what speaks against a place, in cells of the way there; the last ones for as much as a whole piece, and for each square unit of the picture around it that is around another one, too
         var bodies = fixtures.Select(static piece => BoxOf(piece)).OfType<Bounds>().ToList();
         var windows = Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList();
         var (eye, centres) = (Transform.Position + Wide, Rooms.Select(static room => new Footprint(room.X + room.Width / 2 - 4, Middle + 3, 8, room.Depth - Middle - 9)).ToList());

@@ -59,7 +59,7 @@ Merge.clicks = {
     ["Sheet/Actions/Pair"] = function(self)
         clock.cancel(self.admiring)
         self:enable("Sheet/Actions/Pair", false)        -- until the bench shows the next
-        MergeExport.MergePair(self.item)
+        MergeExport.MergePair(self.item, true)        -- what the game would ask stands above the button
     end,
     ["Sheet/Actions/Next"] = function(self)
         if MergeExport.HasChoice() then self:choose() else self:seek(self.next) end
@@ -144,7 +144,7 @@ function Merge:tap(cell)
     if self.sought then
         if first then self:show(first.cell .. "/Match", false) end
         if isTwin then self:discover(item) else self:point(item, cell) end
-    elseif isTwin then MergeExport.MergePair(item) end
+    elseif isTwin then MergeExport.MergePair(item, false) end
 end
 
 --- Who looks for the pair has tapped one piece, or none.
@@ -167,7 +167,7 @@ function Merge:discover(item)
     self.isFound = true
     self.admiring = clock.after(FOUND, function()
         self.isFound = false
-        MergeExport.MergePair(item)
+        MergeExport.MergePair(item, false)
     end)
 end
 
@@ -603,7 +603,9 @@ function Merge:gather()
         thing:picture("Shown/Icon", LuaGamePlayExport.GetItemIcon(piece))
         thing:text("Shown/Name", rewards.name(piece, 1))
         thing:show("Shown/New", self.made[piece])
-        UIWindowExport.SetLocalScale(thing:find("Shown"), 0, 0, 1)         -- it is there, though: its name counts for the size of all letters
+        local isAlone = #shown == 1         -- the player looks at it already
+        UIWindowExport.SetLocalScale(thing:find("Shown"), isAlone and 1 or 0, isAlone and 1 or 0, 1)        -- it is there, though: its name counts for the size of all letters
+        if isAlone then return end
         clock.after(place * NEXT, function()
             UITweenScaleExport.Play(thing:find("Shown"), true, true)
         end)

@@ -16,7 +16,7 @@ local DAILY = 1                 -- of the limits there
 local GIFT = "handful"          -- packs there that come anew each day, by their productId:
 local FINDS = { "joke", "encore", "masterpiece", "finer", "find" }       -- what of these is new to the player, or else the first that can be merged
 local EXTRAS = { "finer", "find" }       -- what of these lies there besides
-local WISH = "SavesFor"         -- the player's note: the price of what they save for, which stays there until it is theirs, and since when they do;
+local WISH = "SavesFor"         -- the player's note: the prices of what they may save for, which stays there until it is theirs, the latest first, and since when they have seen each;
 local SHOWN = "Stall_Shown"     -- and the day on which they have looked last, with the price of what stood there large
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
@@ -48,11 +48,17 @@ local function isOpen(pack) return pack.GiftType == 0 or SystemUnlockExport.Chec
 
 local function priceOf(pack) return tonumber(pack.Price) or 0 end
 
---- The price of what the player saves for, and since which day.
-local function wish() return PlayerNotesExport.Get(WISH, ""):match("^(%d*) ?(.*)$") end
+--- The place of a pack among all that the player may save for, and since which day it has been there; nil for others.
+local function wishFor(pack)
+    local place = 0
+    for price, day in PlayerNotesExport.Get(WISH, ""):gmatch("(%d+) ?([^|]*)") do
+        place = place + 1
+        if price == pack.Price then return place, day end
+    end
+end
 
---- Whether the player saves for it.
-function packs.isWish(pack) return pack.Price == wish() end
+--- Whether the player may save for it.
+function packs.isWish(pack) return wishFor(pack) ~= nil end
 
 --- What else can be merged, for who has today's find already; nil when that is sold, too.
 local function extra(find)
@@ -62,10 +68,10 @@ local function extra(find)
     end
 end
 
---- What lies there to be chosen: something small, and in each step of prices one piece after the other, day by day, or what the player saves for.
+--- What lies there to be chosen: something small, and in each step of prices one piece after the other, day by day, or what the player may save for.
 --- @return Also which of them are new today, by productId.
 local function choicesOf(all, find)
-    local choices, steps, isNew, wanted, since = { extra(find) }, {}, {}, wish()
+    local choices, steps, isNew = { extra(find) }, {}, {}
     if choices[1] then isNew[choices[1].productId] = true end
     for _, pack in ipairs(all) do
         if pack.type == SAVED then
@@ -79,23 +85,27 @@ local function choicesOf(all, find)
     for _, step in ipairs(steps) do
         local choice = step[clock.day() % math.max(#step, 1) + 1] or step.endless
         if #step > 1 then isNew[choice.productId] = true end
+        local first = math.huge
         for _, pack in ipairs(step) do
-            if pack.Price == wanted then choice, isNew[pack.productId] = pack, isNew[pack.productId] and since == clock.today() end
+            local place, since = wishFor(pack)
+            if place and place < first then first, choice, isNew[pack.productId] = place, pack, isNew[pack.productId] and since == clock.today() end
         end
         choices[#choices + 1] = choice
     end
     return choices, isNew
 end
 
---- What of these stands there large: each day something new, the first that they have to save for if any is, until they choose something else.
+--- What of these stands there large: what the player has chosen today, or else saves for, or something new, the first that they have to save for if any is.
 local function shownOf(choices, isNew)
-    local today, noted, news = clock.today(), PlayerNotesExport.Get(SHOWN, ""), {}
+    local today, noted, news, saved, first = clock.today(), PlayerNotesExport.Get(SHOWN, ""), {}, nil, math.huge
     for _, pack in ipairs(choices) do
         if noted == today .. " " .. pack.Price then return pack end
         if isNew[pack.productId] then news[#news + 1] = pack end
+        local place = wishFor(pack)
+        if place and place < first then first, saved = place, pack end
     end
-    local shown
-    for _, pack in ipairs(#news > 0 and news or choices) do
+    local shown = saved
+    for _, pack in ipairs(saved and {} or #news > 0 and news or choices) do
         shown = pack
         if packs.missing(pack) > 0 then break end
     end
@@ -103,20 +113,16 @@ local function shownOf(choices, isNew)
     return shown
 end
 
---- What the player saves for; nil for nothing.
-local function wished()
-    local all = {}
-    StoreExport.GetStoreData(all)
-    for _, pack in ipairs(all) do
-        if pack.type == SAVED and packs.isWish(pack) and not isOver(pack) then return pack end
-    end
-end
-
---- Shows it large for today. The player saves for it from now on, unless they save for something else.
---- @param isWanted They would have bought it: then they save for this one.
-function packs.choose(pack, isWanted)
+--- Shows it large for today. What the player can't pay yet they may save for: it stays until it is theirs.
+function packs.choose(pack)
     PlayerNotesExport.Set(SHOWN, clock.today() .. " " .. pack.Price)
-    if pack.type == SAVED and not packs.isWish(pack) and (isWanted or not wished()) then PlayerNotesExport.Set(WISH, pack.Price .. " " .. clock.today()) end
+    if pack.type ~= SAVED or packs.missing(pack) == 0 then return end
+    local _, since = wishFor(pack)
+    local wishes = { pack.Price .. " " .. (since or clock.today()) }
+    for price, day in PlayerNotesExport.Get(WISH, ""):gmatch("(%d+) ?([^|]*)") do
+        if price ~= pack.Price then wishes[#wishes + 1] = price .. " " .. day end
+    end
+    PlayerNotesExport.Set(WISH, table.concat(wishes, "|"))
 end
 
 --- What lies there for coins so many days from now. What was sold today stays until tomorrow.
@@ -149,10 +155,15 @@ function packs.tomorrow(pack)
     return packs.goods(next, 1)[1], next
 end
 
---- The productId of what the player saves for once they can pay it; false before.
+--- The productId of what the player may have saved for and can pay at last, the latest that they have looked at; false for nothing.
 function packs.reached()
-    local pack = wished()
-    return pack ~= nil and packs.missing(pack) == 0 and pack.productId
+    local all, found, first = {}, false, math.huge
+    StoreExport.GetStoreData(all)
+    for _, pack in ipairs(all) do
+        local place = pack.type == SAVED and not isOver(pack) and packs.missing(pack) == 0 and wishFor(pack)
+        if place and place < first then found, first = pack.productId, place end
+    end
+    return found
 end
 
 --- A pack by its productId, whether or not there are any left.
@@ -204,8 +215,7 @@ end
 function packs.look(pack, activity)
     local thing, price = packs.goods(pack, 0)[1].GoodsId, priceOf(pack)
     if pack.Left == 0 or not LuaGamePlayExport.IsFurniture(thing) then return end
-    local missing, part = packs.missing(pack)
-    if missing > 0 and pack.type == SAVED then packs.choose(pack, true) end
+    local _, part = packs.missing(pack)
     local today = clock.today()
     atHome:open { item = thing, price = price, keeps = purses.owned().Coins - price, part = part, take = function()
         if clock.today() ~= today then return atHome:close() end        -- by now there is something else in the pack

@@ -109,7 +109,7 @@ function Shop:announce(place, next)
 end
 
 --- How far the player is with what they save for, and what they could save for instead.
-function Shop:compare(place, pack, choices)
+function Shop:compare(place, pack, choices, isNew)
     local missing, part = packs.missing(pack)
     place:text("Saved/Text", missing == 0 and "Shop_Saved" or texts.of("Shop_Missing", { coins = missing }))
     UISliderExport.SetValue(place:find("Saved"), part)
@@ -119,6 +119,7 @@ function Shop:compare(place, pack, choices)
         view:text("Price", choice.Price)
         view:picture("", choice == pack and "chosen" or "card")
         local _, saved = packs.missing(choice)
+        view:show("New", isNew[choice.productId] and choice ~= pack)
         view:show("Saved", packs.isWish(choice))
         UISliderExport.SetValue(view:find("Saved"), saved)
         view:listen("", "OnClick", function() self:choose(choice) end)
@@ -147,7 +148,7 @@ function Shop:fill()
     local all, choices, isNew = packs.all()
     for number, place in ipairs(self.places) do self:lay(place, all[number], number) end
     if all[SAVED] then
-        self:compare(self.places[SAVED], all[SAVED], choices)
+        self:compare(self.places[SAVED], all[SAVED], choices, isNew)
         self.places[SAVED]:show("New", isNew[all[SAVED].productId])
     end
     self:show("Sheet/Over", not all[SAVED])
@@ -203,8 +204,8 @@ activities.add(activities.SHOP, { open = Shop.enter, stays = true, hasNews = has
 --- A gift from here may have brought some.
 events.on("OnNotifyMoneyChanged", function()
     if not Shop.isOpen then return end
-    local all, choices = packs.all()
-    if all[SAVED] then Shop:compare(Shop.places[SAVED], all[SAVED], choices) end
+    local all, choices, isNew = packs.all()
+    if all[SAVED] then Shop:compare(Shop.places[SAVED], all[SAVED], choices, isNew) end
     for _, place in ipairs(Shop.places) do Shop:fade(place) end
 end)
 

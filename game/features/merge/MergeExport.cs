@@ -38,7 +38,7 @@ public static class MergeExport
     public static int CountKnownPairs() => MergeItemService.CountKnownPairs();
 
     /// <inheritdoc cref="MergeItemService.MergePair"/>
-    public static void MergePair(int itemId) => MergeItemService.Instance.MergePair(itemId);
+    public static void MergePair(int itemId, bool isAgreed) => MergeItemService.Instance.MergePair(itemId, isAgreed);
 
     /// <inheritdoc cref="MergeItemService.Present"/>
     public static void Present(int itemId) => MergeItemService.Instance.Present(itemId);

@@ -226,10 +226,11 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public static bool IsTwin(int itemId) => Bag.GetCanMergeItems().Exists(item => item.id == itemId && item.count > 1) && Bag.GetNotUseItemCountByItemID(itemId) < 2;
 
     /// <summary>Merges two copies, as if the player had dragged one onto the other. What stands in the home is taken last.</summary>
-    public void MergePair(int itemId) => OnceAtRest(() =>
+    /// <param name="isAgreed">They have read what becomes of it there, and aren't asked again.</param>
+    public void MergePair(int itemId, bool isAgreed) => OnceAtRest(() =>
     {
         var free = Bag.GetNotUseItemCountByItemID(itemId);
-        if (Bring(itemId, isUse: free < 2) is { } target && Bring(itemId, isUse: free == 0, target) is { } other) _ = MergeItem(target, other, isComfirm: false);
+        if (Bring(itemId, isUse: free < 2) is { } target && Bring(itemId, isUse: free == 0, target) is { } other) _ = MergeItem(target, other, isComfirm: isAgreed);
     });
 
     /// <summary>The cell with such a copy, another one than the one given. If it is still in the box, it takes the place of something that has no like on the board.</summary>

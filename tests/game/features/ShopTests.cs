@@ -317,7 +317,8 @@ public class ShopTests : LoginTest
         Assert.Equal([today[2]], today[1..].Intersect(tomorrow));
         Assert.Equal(tomorrow, Choices());   // they stay for the day
         Open("shop");
-        Assert.Equal(2, Person.Reads().Count(static text => text == "New today!"));   // a find, and something to save for
+        Assert.Contains($"{int.Parse(today[2]) - 500} to go", Person.Reads());   // it stands there first
+        Assert.True(Person.Sees("Choice/New"));
 
         Player.AddMoney(2000, default);
         Person.Click(today[2]);

@@ -1093,7 +1093,7 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Two_that_stand_in_the_room_are_merged_there_once_the_player_agrees()
+    public void Two_that_stand_in_the_room_are_merged_there_with_one_tap()
     {
         const int royal = 9107;
         GoHome();
@@ -1109,9 +1109,6 @@ public class HomeTests : LoginTest
         Person.Click("Cells/" + board.grids.Find(static cell => cell.ItemId == Chair)!.Object.Name);
         Until("the bench shows both", static () => Person.Sees("Actions/Pair"));
         Person.Click("Actions/Pair");
-        Until("the game asks", static () => Person.Sees("Buttons/Confirm"));
-        Pass(0.5f);   // it comes to rest
-        Person.Click("Buttons/Confirm");
         Until("a royal one stands there", static () => Home.GetFurnitureInfos().Values.Count(static piece => piece.itemId == royal) == 1);
     }
 

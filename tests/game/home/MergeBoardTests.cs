@@ -50,7 +50,7 @@ public class MergeBoardTests : LoginTest
     static void MergeTwo(int item)
     {
         var before = Count(item);
-        MergeExport.MergePair(item);
+        MergeExport.MergePair(item, isAgreed: false);
         Until("they are merged", () => Count(item) == before - 2);
         Rest();
     }
@@ -160,7 +160,7 @@ public class MergeBoardTests : LoginTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_has_its_like_at_home_is_news_and_both_are_merged_there(bool isFull)
+    public void What_has_its_like_at_home_is_news_and_one_tap_merges_both_there(bool isFull)
     {
         OpenBoard();
         var before = MergeExport.CountTwins();
@@ -170,8 +170,7 @@ public class MergeBoardTests : LoginTest
         Until("the bench shows both", static () => Person.Sees("Actions/Pair"));
         if (isFull) Cells.ForEach(static cell => cell.Init(Tree, false));
         Person.Click("Actions/Pair");
-        Answer("Confirm");
-        Until("the finer one stands there", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
+        Until("the finer one stands there, and nobody has asked what the bench says", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
     }
 
     [Fact]
