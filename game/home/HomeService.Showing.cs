@@ -11,7 +11,7 @@ using tbl;
 public sealed partial class HomeService
 {
     const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows where no marks wait, and with what the guest has touched there
-    const float Ride = 30;                 // seconds in which it stays with the player's character on what moves, unless they get off
+    const float Ride = 10;                 // seconds in which it stays with the player's character on what moves, unless they get off: all of them have gone round by then
     const float Water = 0.95f;             // how high it stands in a bath
     const float Burst = 2.5f;              // seconds
     const float Tall = 2.4f;               // units: people
