@@ -183,6 +183,15 @@ public static class AgentExport
     /// <summary>Whether somebody is in the garden where the player is.</summary>
     public static bool IsHere(string npcName) => Service.GetAgent(npcName) is not null;
 
+    /// <summary>Puts the main character where the player sees all of it, and whoever talks to it, with the camera before them. The player mustn't see that.</summary>
+    public static void ShowMain()
+    {
+        var view = WorldInputManager.Instance?.worldController;
+        view?.StandBeforeFollowed();   // what is seen from where it stood says nothing about the places around the character
+        StandingRoom.ShowMain();
+        view?.StandBeforeFollowed();
+    }
+
     /// <summary>Puts somebody where they can talk to the main character. The player mustn't see it.</summary>
     public static void BringNear(string npcName)
     {

@@ -74,11 +74,13 @@ static class StandingRoom
     /// <summary>Somebody will come to look at the main character: it goes where the player sees all of it, and has room for them beside it. From behind a house it comes home.</summary>
     public static void ShowMain()
     {
-        if (AgentService.Instance.MainAgent is not { } main || IsOpen(main.GetWorldPosition())) return;
+        if (AgentService.Instance.MainAgent is not { } main) return;
         var others = PlacesOfOthers(main);
+        if (IsOpen(main.GetWorldPosition())) return;
         if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
 
-        static bool IsOpen(Vector3 place) => IsSeen(place) && (IsSeen(place + Talking * Vector3.UnitX) || IsSeen(place - Talking * Vector3.UnitX));
+        bool IsOpen(Vector3 place) => IsSeen(place) && (HasRoom(place + Talking * Vector3.UnitX) || HasRoom(place - Talking * Vector3.UnitX));
+        bool HasRoom(Vector3 place) => IsSeen(place) && IsFree(place, others);
         static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !IsHiddenAnywhere(place);
     }
 

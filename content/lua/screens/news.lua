@@ -288,6 +288,7 @@ function news.expect()
     markPresents()
     if not next then return gather() end
     mending.waitFor(function() return isPromised end)
+    AgentExport.ShowMain()      -- before the level the player may have left it behind a house
     AgentExport.BringNear(next.who)
 end
 

@@ -42,6 +42,21 @@ public sealed partial class NewWorldCameraController
         camera_target_pos = GetCameraPos();
     }
 
+    /// <summary>Is at once where whoever it follows is in the middle of the picture, as far as the map reaches, wherever the player has left it.</summary>
+    public void StandBeforeFollowed()
+    {
+        FindFollowed();
+        if (IsIncinematic || look_at_transform is null || !actual_look_at_transform.Alive()) return;
+        if (!is_init_success) UpdateActualLookPos();
+        (is_init_success, glance, focus) = (true, default, OnMap(actual_look_at_transform.Position));
+        UpdateActualLookPos();
+        Transform.Position = GetCameraPos();
+        Face();
+    }
+
+    /// <summary>The point nearest to a place that it may look at.</summary>
+    Vector3 OnMap(Vector3 place) => new(Math.Clamp(place.X, -row.map_rect[2], row.map_rect[3]), look_height, Math.Clamp(place.Z, -row.map_rect[1], row.map_rect[0]));
+
     void FindFollowed()
     {
         if (actual_look_at_transform.Alive()) return;
@@ -63,7 +78,7 @@ public sealed partial class NewWorldCameraController
     {
         if (look_at_transform is null || !actual_look_at_transform.Alive()) return;
         var (followed, map) = (actual_look_at_transform.Position, row.map_rect);
-        if (!is_init_success) focus = SavedFocus ?? new Vector3(Math.Clamp(followed.X, -map[2], map[3]), look_height, Math.Clamp(followed.Z, -map[1], map[0]));
+        if (!is_init_success) focus = SavedFocus ?? OnMap(followed);
         else if (isArranged)
         {
             if (isReturning) Return();

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Lua;
 using System.Numerics;
 using tbl;
@@ -357,6 +358,33 @@ public class NewsTests : GameTest
             Run($"local news = require('news') local one = news.unheard() assert(one.key == 'News_10007_{promised}', one.key) news.promise(one)");
         }
         Run("assert(require('news').next().key == 'News_10007_1')");
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(3, 10)]      // behind the house
+    [InlineData(-9, 9.5f)]   // among trees
+    [InlineData(9, 4)]       // at the edge of the picture
+    public void Wherever_the_player_has_left_their_character_it_is_seen_with_whoever_has_news(float x, float z)
+    {
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            PlayerController.Instance.CurrentLevel = 6;
+            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+        });
+        EnterGarden();
+        AgentService.Instance.MainAgent!.SetWorldPosition(new(x, 0, z));
+        Play(6);
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        Run("require('news').isAwaited = true require('loading').go('Garden')");
+        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 8);
+        Person.Wait(2);   // the camera comes near
+        foreach (var who in (Agent[])[AgentService.Instance.MainAgent!, AgentService.Instance.GetAgent("Basil")!])
+        {
+            var seen = Camera.Main!.WorldToView(who.GetWorldPosition());
+            Assert.True(seen is { X: > 0.1f and < 0.9f, Y: > 0.3f and < 0.7f }, $"{who.npcName} is at {seen}");
+            Assert.False(CameraOcclusionDetection.IsHidden(who.GetWorldPosition(), isFromHere: true), $"something hides {who.npcName}");
+        }
         Assert.Empty(Errors);
     }
 
