@@ -183,14 +183,24 @@ public static class AgentExport
     /// <summary>Whether somebody is in the garden where the player is.</summary>
     public static bool IsHere(string npcName) => Service.GetAgent(npcName) is not null;
 
-    /// <summary>Puts the main character where the player sees all of it, and whoever talks to it, with the camera before them. The player mustn't see that.</summary>
-    public static void ShowMain()
+    /// <summary>Puts somebody and the main character where the player sees all of both, with the camera before them: beside what they talk about, which a task will change, or else near where the main character was. The player mustn't see that.</summary>
+    public static void Meet(string npcName, int taskId)
     {
-        var view = WorldInputManager.Instance?.worldController;
+        if (Service.MainAgent is not { } main) return;
+        var (view, site) = (WorldInputManager.Instance?.worldController, SiteOf(taskId));
+        if (site is { } thing)
+        {
+            StandingRoom.KeepInSight(thing, true);
+            main.SetWorldPosition(thing);
+        }
         view?.StandBeforeFollowed();   // what is seen from where it stood says nothing about the places around the character
         StandingRoom.ShowMain();
         view?.StandBeforeFollowed();
+        BringNear(npcName);
+        if (site is { } seen) StandingRoom.KeepInSight(seen, false);
     }
+
+    static Vector3? SiteOf(int taskId) => taskId == 0 ? null : TaskObjectService.Instance?.SiteOf(taskId);
 
     /// <summary>Puts somebody where they can talk to the main character. The player mustn't see it.</summary>
     public static void BringNear(string npcName)
@@ -201,9 +211,10 @@ public static class AgentExport
     }
 
     /// <summary>The camera comes close to somebody and the main character, who talk for so many seconds; 0 lets it step back. The main character alone is taken for a picture, with the garden and its roofs behind them.</summary>
-    public static void Watch(string npcName, float seconds)
+    /// <param name="taskId">What it will change is seen, too, if it is near.</param>
+    public static void Watch(string npcName, float seconds, int taskId = 0)
     {
-        const float beside = 0.8f;   // units around them
+        const float beside = 0.8f, near = 5;   // units around them
         if (Service.MainAgent is not { } main || Service.GetAgent(npcName) is not { } other || WorldInputManager.Instance?.worldController is not { } view) return;
         var (tall, before, behind, closest) = main == other ? (4.2f, 1.5f, 6.5f, 0.6f) : (2.2f, 1.2f, 0, 0.8f);   // before two there is room for words
         if (main == other)
@@ -213,7 +224,8 @@ public static class AgentExport
         }
         foreach (var who in (ReadOnlySpan<Agent>)[main, other]) who.Get<FacePlayer>()?.IsWatched = seconds > 0;
         var (one, two) = (main.GetWorldPosition(), other.GetWorldPosition());
-        view.Show(new Bounds(Vector3.Min(one, two) - new Vector3(beside, 0, before), Vector3.Max(one, two) + new Vector3(beside, tall, behind)), seconds, closest);
+        var both = new Bounds(Vector3.Min(one, two) - new Vector3(beside, 0, before), Vector3.Max(one, two) + new Vector3(beside, tall, behind));
+        if (SiteOf(taskId) is not { } site || Vector3.Distance(site, (one + two) / 2) > near || !view.Show(both.Join(Bounds.Around(site + Vector3.UnitY, new(2))), seconds, closest)) view.Show(both, seconds, closest);
     }
 
     /// <summary>The camera stands for a picture of somebody, and nobody is in it whom its edge would cut; without a name all is as before.</summary>

@@ -77,7 +77,7 @@ static class StandingRoom
         if (AgentService.Instance.MainAgent is not { } main) return;
         var others = PlacesOfOthers(main);
         if (IsOpen(main.GetWorldPosition())) return;
-        if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
+        if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? FindPlace(main.GetWorldPosition(), others, isFit: IsOpen, isStraight: false) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
 
         bool IsOpen(Vector3 place) => IsSeen(place) && (HasRoom(place + Talking * Vector3.UnitX) || HasRoom(place - Talking * Vector3.UnitX));
         bool HasRoom(Vector3 place) => IsSeen(place) && IsFree(place, others);

@@ -256,13 +256,16 @@ local function send()
     begin(praise or next)
 end
 
+--- The wish that it is about; 0 for none.
+local function taskOf(one) return tonumber((one.key or ""):match("^News_(%d+)")) or 0 end
+
 --- The player has come for it.
 local function tell(told)
     local lines = {}
     for _, line in ipairs { { who = told.who, words = told.First }, { who = PLAYER, words = told.Asks or "" }, { who = told.who, words = told.Then or "" } } do
         if line.words ~= "" then lines[#lines + 1] = line end
     end
-    AgentExport.Watch(told.who, WATCHED)
+    AgentExport.Watch(told.who, WATCHED, taskOf(told))
     story.tell(lines, function()
         told.line = "{Then}"
         AgentExport.Watch(told.who, 0)
@@ -288,8 +291,7 @@ function news.expect()
     markPresents()
     if not next then return gather() end
     mending.waitFor(function() return isPromised end)
-    AgentExport.ShowMain()      -- before the level the player may have left it behind a house
-    AgentExport.BringNear(next.who)
+    AgentExport.Meet(next.who, taskOf(next))        -- before the level the player may have left their character behind a house
 end
 
 events.on("EggWanted", function(seconds) seeks = clock.now + seconds end)

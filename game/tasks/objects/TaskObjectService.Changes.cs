@@ -98,9 +98,11 @@ public sealed partial class TaskObjectService
     public void LookTowards(int taskId)
     {
         const float behind = 1.5f;   // units
-        var place = PlaceOf(taskId) ?? (getTaskOldPrefabByTaskId(taskId) is [var old, ..] ? old.Position : null);
-        if (place is { } middle) WorldInputManager.Instance?.worldController.LookTowards(middle + behind * Vector3.UnitZ);
+        if (SiteOf(taskId) is { } middle) WorldInputManager.Instance?.worldController.LookTowards(middle + behind * Vector3.UnitZ);
     }
+
+    /// <summary>Where a task changes something, or will; none when it changes nothing here.</summary>
+    public Vector3? SiteOf(int taskId) => PlaceOf(taskId) ?? (getTaskOldPrefabByTaskId(taskId) is [var old, ..] ? old.Position : null);
 
     /// <summary>All that is seen of what a task changes; none when it changes nothing here.</summary>
     Bounds? BoxOf(int taskId) => BoxOf(ChangedBy(taskId));
