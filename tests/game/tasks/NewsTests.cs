@@ -367,19 +367,27 @@ public class NewsTests : GameTest
     [InlineData(9, 4)]       // at the edge of the picture
     public void Wherever_the_player_has_left_their_character_it_is_seen_with_whoever_has_news(float x, float z)
     {
+        const int kennel = 10010;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
         {
-            PlayerController.Instance.CurrentLevel = 6;
-            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            PlayerController.Instance.CurrentLevel = 21;
+            foreach (var earlier in TaskService.Instance.taskInfos.gardens[1].taskIds.Where(static id => id < kennel).ToArray()) TaskService.Instance.SetTaskDataComplete(earlier, true);
         });
         EnterGarden();
+        Gather();
+        Run("require('level').play(21, {})");
+        WaitFor("Battle");
+        Run("require('loading').go('Garden')");   // from now on everybody comes back to where they were
+        WaitFor("Garden");
+        Person.Wait(1);
         AgentService.Instance.MainAgent!.SetWorldPosition(new(x, 0, z));
-        Play(6);
+        Run("require('level').play(21, {})");
+        WaitFor("Battle");
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         Run("require('news').isAwaited = true require('loading').go('Garden')");
-        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 8);
+        Person.WaitUntil("Bruno speaks", static () => Person.Sees("Story(Clone)/Speech"), 8);
         Person.Wait(2);   // the camera comes near
-        foreach (var who in (Agent[])[AgentService.Instance.MainAgent!, AgentService.Instance.GetAgent("Basil")!])
+        foreach (var who in (Agent[])[AgentService.Instance.MainAgent!, AgentService.Instance.GetAgent("Bruno")!])
         {
             var seen = Camera.Main!.WorldToView(who.GetWorldPosition());
             Assert.True(seen is { X: > 0.1f and < 0.9f, Y: > 0.3f and < 0.7f }, $"{who.npcName} is at {seen}");
