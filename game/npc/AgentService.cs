@@ -187,7 +187,7 @@ public static class AgentExport
     public static void Meet(string npcName, int taskId)
     {
         if (Service.MainAgent is not { } main) return;
-        var (view, site) = (WorldInputManager.Instance?.worldController, SiteOf(taskId));
+        var (view, site) = (WorldInputManager.Instance?.worldController, WorldSurroundings.Current.SiteOf(taskId));
         if (site is { } thing)
         {
             StandingRoom.KeepInSight(thing, true);
@@ -199,8 +199,6 @@ public static class AgentExport
         BringNear(npcName);
         if (site is { } seen) StandingRoom.KeepInSight(seen, false);
     }
-
-    static Vector3? SiteOf(int taskId) => taskId == 0 ? null : TaskObjectService.Instance?.SiteOf(taskId);
 
     /// <summary>Puts somebody where they can talk to the main character. The player mustn't see it.</summary>
     public static void BringNear(string npcName)
@@ -225,7 +223,7 @@ public static class AgentExport
         foreach (var who in (ReadOnlySpan<Agent>)[main, other]) who.Get<FacePlayer>()?.IsWatched = seconds > 0;
         var (one, two) = (main.GetWorldPosition(), other.GetWorldPosition());
         var both = new Bounds(Vector3.Min(one, two) - new Vector3(beside, 0, before), Vector3.Max(one, two) + new Vector3(beside, tall, behind));
-        if (SiteOf(taskId) is not { } site || Vector3.Distance(site, (one + two) / 2) > near || !view.Show(both.Join(Bounds.Around(site + Vector3.UnitY, new(2))), seconds, closest)) view.Show(both, seconds, closest);
+        if (WorldSurroundings.Current.SiteOf(taskId) is not { } site || Vector3.Distance(site, (one + two) / 2) > near || !view.Show(both.Join(Bounds.Around(site + Vector3.UnitY, new(2))), seconds, closest)) view.Show(both, seconds, closest);
     }
 
     /// <summary>The camera stands for a picture of somebody, and nobody is in it whom its edge would cut; without a name all is as before.</summary>

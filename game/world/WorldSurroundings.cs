@@ -33,6 +33,9 @@ public class WorldSurroundings : GardenSurroundings
     /// <summary>Where the thing stands that the running task changes, or else the last one has changed, at the height of its top; null when it isn't here.</summary>
     public virtual Vector3? Restored => null;
 
+    /// <summary>Where a task changes something, or will; null when it changes nothing here.</summary>
+    public virtual Vector3? SiteOf(int task) => null;
+
     /// <summary>A finger that was held for a moment is lifted.</summary>
     public virtual void OnPreSelectEnd() { }
 

@@ -41,6 +41,8 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override void EggLevelFinish(int level) => EasterEggsService.Instance.EggLevelFinish(level);
 
+    public override Vector3? SiteOf(int task) => task == 0 ? null : TaskObjectService.Instance?.SiteOf(task);
+
     public override bool TakesTap(Vector2 finger) => EggTrail.TakesTap(finger);
 
     public override bool IsMissedAt(Vector3 place) => EggTrail.IsMissedAt(place);
