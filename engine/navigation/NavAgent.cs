@@ -116,6 +116,17 @@ public sealed class NavAgent : Component
         return true;
     }
 
+    /// <summary>Where it would get if it were sent to a place now.</summary>
+    public Vector3 EndOfWayTo(Vector3 place)
+    {
+        if (NavSurface.Current is not { } surface) return Transform.Position;
+        var (sent, way) = (Destination, new List<Vector3>());
+        Destination = place;
+        surface.Paths.Find(this, way);
+        Destination = sent;
+        return way.Count > 0 ? way[^1] : Transform.Position;
+    }
+
     /// <summary>Forgets the destination and stands still.</summary>
     public void ResetPath()
     {

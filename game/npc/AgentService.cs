@@ -191,7 +191,7 @@ public static class AgentExport
         if (site is { } thing)
         {
             StandingRoom.KeepInSight(thing, true);
-            main.SetWorldPosition(thing);
+            main.SetWorldPosition(main.navMeshAgent?.EndOfWayTo(thing) ?? thing);   // not beyond a broken bridge
         }
         view?.StandBeforeFollowed();   // what is seen from where it stood says nothing about the places around the character
         StandingRoom.ShowMain();

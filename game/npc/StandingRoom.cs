@@ -77,9 +77,10 @@ static class StandingRoom
         if (AgentService.Instance.MainAgent is not { } main) return;
         var others = PlacesOfOthers(main);
         if (IsOpen(main.GetWorldPosition())) return;
-        if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? FindPlace(main.GetWorldPosition(), others, isFit: IsOpen, isStraight: false) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
+        if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? FindPlace(main.GetWorldPosition(), others, isFit: place => IsOpen(place) && CanWalkTo(place), isStraight: false) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
 
         bool IsOpen(Vector3 place) => IsSeen(place) && (HasRoom(place + Talking * Vector3.UnitX) || HasRoom(place - Talking * Vector3.UnitX));
+        bool CanWalkTo(Vector3 place) => main.navMeshAgent is not { } walker || Vector3.Distance(walker.EndOfWayTo(place), place) < Step;
         bool HasRoom(Vector3 place) => IsSeen(place) && IsFree(place, others);
         static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !IsHiddenAnywhere(place);
     }

@@ -155,13 +155,13 @@ function packs.tomorrow(pack)
     return packs.goods(next, 1)[1], next
 end
 
---- The productId of what the player may have saved for and can pay at last, the latest that they have looked at; false for nothing.
+--- The productId of the dearest that the player may have saved for and can pay at last; false for nothing.
 function packs.reached()
-    local all, found, first = {}, false, math.huge
+    local all, found, most = {}, false, 0
     StoreExport.GetStoreData(all)
     for _, pack in ipairs(all) do
-        local place = pack.type == SAVED and not isOver(pack) and packs.missing(pack) == 0 and wishFor(pack)
-        if place and place < first then found, first = pack.productId, place end
+        local price = priceOf(pack)
+        if pack.type == SAVED and pack.Left and not isOver(pack) and price > most and packs.missing(pack) == 0 and packs.isWish(pack) then found, most = pack.productId, price end
     end
     return found
 end

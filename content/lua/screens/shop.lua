@@ -119,7 +119,7 @@ function Shop:compare(place, pack, choices, isNew)
         view:text("Price", choice.Price)
         view:picture("", choice == pack and "chosen" or "card")
         local _, saved = packs.missing(choice)
-        view:show("New", isNew[choice.productId] and choice ~= pack)
+        view:show("New", isNew[choice.productId] and choice ~= pack and not packs.isWish(choice))
         view:show("Saved", packs.isWish(choice))
         UISliderExport.SetValue(view:find("Saved"), saved)
         view:listen("", "OnClick", function() self:choose(choice) end)
@@ -132,11 +132,11 @@ function Shop:choose(pack)
     UITweenScaleExport.Play(self.places[SAVED]:find("Room/Thing"), true, true)
 end
 
---- @param hasCalled A dot has called the player: unless it did so for the gift, what they can pay at last is seen first.
+--- @param hasCalled A dot has called the player: what they can pay at last is seen first. As long as it calls for the gift, they haven't seen that.
 function Shop:opened(hasCalled)
     self.purse:open()
-    local reached = hasCalled and not packs.isLeft(packs.named(GIFT)) and packs.reached()
-    if reached then packs.choose(packs.named(reached)) end
+    local reached = packs.reached()
+    if reached and (hasCalled and not packs.isLeft(packs.named(GIFT)) or dots.isNew(activities.SHOP, reached)) then packs.choose(packs.named(reached)) end
     self:fill()
     guests.speak(self, "Host/Guest", self.seller)
     self.pondering = clock.after(PONDERS, function() self:comfort() end)

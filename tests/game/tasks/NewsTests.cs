@@ -9,6 +9,8 @@ namespace Tests.Gardens;
 /// <summary>Between two scenes of the story neighbours come to the player.</summary>
 public class NewsTests : GameTest
 {
+    const int Kennel = 10010;
+
     const string First = "The fountain has had one of my hats.", Then = "The brook has the rest.", Tulip = "That tulip won't stop glowing.", Mistake = "I told it there must be a mistake.";
 
     [Fact]
@@ -362,16 +364,16 @@ public class NewsTests : GameTest
     }
 
     [Theory]
-    [InlineData(3, 10)]      // behind the house
-    [InlineData(-9, 9.5f)]   // among trees
-    [InlineData(9, 4)]       // at the edge of the picture
-    public void Wherever_the_player_has_left_their_character_it_is_seen_with_whoever_has_news(float x, float z)
+    [InlineData(3, 10, Kennel)]      // behind the house
+    [InlineData(-9, 9.5f, Kennel)]   // among trees
+    [InlineData(9, 4, Kennel)]       // at the edge of the picture
+    [InlineData(3, 10, 10007)]       // the bridge is broken, and nobody gets to its other end
+    public void Wherever_the_player_has_left_their_character_it_is_seen_with_whoever_has_news(float x, float z, int task)
     {
-        const int kennel = 10010;
-        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ =>
         {
             PlayerController.Instance.CurrentLevel = 21;
-            foreach (var earlier in TaskService.Instance.taskInfos.gardens[1].taskIds.Where(static id => id < kennel).ToArray()) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            foreach (var earlier in TaskService.Instance.taskInfos.gardens[1].taskIds.Where(id => id < task).ToArray()) TaskService.Instance.SetTaskDataComplete(earlier, true);
         });
         EnterGarden();
         Gather();
@@ -380,7 +382,8 @@ public class NewsTests : GameTest
         Run("require('loading').go('Garden')");   // from now on everybody comes back to where they were
         WaitFor("Garden");
         Person.Wait(1);
-        AgentService.Instance.MainAgent!.SetWorldPosition(new(x, 0, z));
+        var home = AgentService.Instance.MainAgent!.GetWorldPosition();
+        AgentService.Instance.MainAgent.SetWorldPosition(new(x, 0, z));
         Run("require('level').play(21, {})");
         WaitFor("Battle");
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
@@ -393,6 +396,7 @@ public class NewsTests : GameTest
             Assert.True(seen is { X: > 0.1f and < 0.9f, Y: > 0.3f and < 0.7f }, $"{who.npcName} is at {seen}");
             Assert.False(CameraOcclusionDetection.IsHidden(who.GetWorldPosition(), isFromHere: true), $"something hides {who.npcName}");
         }
+        Assert.InRange(Vector3.Distance(AgentService.Instance.MainAgent!.navMeshAgent!.EndOfWayTo(home), home), 0, 1);
         Assert.Empty(Errors);
     }
 
