@@ -119,11 +119,8 @@ public sealed class NavAgent : Component
     /// <summary>Where it would get if it were sent to a place now.</summary>
     public Vector3 EndOfWayTo(Vector3 place)
     {
-        if (NavSurface.Current is not { } surface) return Transform.Position;
-        var (sent, way) = (Destination, new List<Vector3>());
-        Destination = place;
-        surface.Paths.Find(this, way);
-        Destination = sent;
+        var way = new List<Vector3>();
+        NavSurface.Current?.Paths.Find(this, place, way);
         return way.Count > 0 ? way[^1] : Transform.Position;
     }
 
@@ -171,7 +168,7 @@ public sealed class NavAgent : Component
 
     void FindPath(NavSurface surface)
     {
-        Status = surface.Paths.Find(this, corners);
+        Status = surface.Paths.Find(this, Destination, corners);
         if (IsPathPending) (waited, least) = (0, float.MaxValue);
         (next, IsPathPending, searched, looked) = (0, false, surface.Version, surface.Version);
     }

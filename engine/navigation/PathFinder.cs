@@ -20,10 +20,10 @@ sealed class PathFinder(NavSurface surface)
     /// <summary>Whether this frame has time left for another search.</summary>
     public bool HasTime => frame != Time.Frame || cells < MostCells;
 
-    /// <summary>Fills in the corners of the way to where somebody was sent, or to the reachable place nearest to it.</summary>
-    public PathStatus Find(NavAgent walker, List<Vector3> corners)
+    /// <summary>Fills in the corners of somebody's way to a place, or to the reachable one nearest to it.</summary>
+    public PathStatus Find(NavAgent walker, Vector3 to, List<Vector3> corners)
     {
-        var (from, to, areas) = (walker.Transform.Position, walker.Destination, walker.Areas);
+        var (from, areas) = (walker.Transform.Position, walker.Areas);
         if (frame != Time.Frame) (frame, cells) = (Time.Frame, 0);
         corners.Clear();
         if (!surface.Nearest(to, out var end, areas: areas)) return PathStatus.None;

@@ -33,7 +33,6 @@ local MET = 18          -- the last level that may bring somebody new; with each
 local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
 local WISHES = 3        -- ways to wish for something
 local WAYS = 3          -- things among which the player chooses what brings the next fans
-local FIND = 2          -- where packs.all has what lies at the stall for today
 local PRAISES = 5       -- what each neighbour says about the player
 local FACES = 5         -- pictures of fans, one beside the other
 local LEAST = 3         -- fans who are there in any case
@@ -281,9 +280,7 @@ local function fansFor(piece) return piece.popularity + (PopularityExport.GetCur
 local function affordable()
     if not activities.isThere(activities.SHOP) then return end
     local finest, most = nil, 0
-    local lying, packed = packs.all()
-    packed[#packed + 1] = lying[FIND]
-    for _, pack in ipairs(packed) do
+    for _, pack in ipairs(packs.forSale()) do
         local thing = packs.goods(pack, 0)[1].GoodsId
         local fans = LuaGamePlayExport.CountFansOf(thing)
         if fans > most and packs.isLeft(pack) and packs.missing(pack) == 0 and LuaGamePlayExport.IsFurniture(thing) and not LuaGamePlayExport.HasHadFurniture(thing) then finest, most = pack, fans end

@@ -603,9 +603,9 @@ function Merge:gather()
         thing:picture("Shown/Icon", LuaGamePlayExport.GetItemIcon(piece))
         thing:text("Shown/Name", rewards.name(piece, 1))
         thing:show("Shown/New", self.made[piece])
-        local isAlone = #shown == 1         -- the player looks at it already
-        UIWindowExport.SetLocalScale(thing:find("Shown"), isAlone and 1 or 0, isAlone and 1 or 0, 1)        -- it is there, though: its name counts for the size of all letters
-        if isAlone then return end
+        local from = #shown == 1 and 1 or 0         -- the player looks at a single one already
+        UIWindowExport.SetLocalScale(thing:find("Shown"), from, from, 1)        -- it is there, though: its name counts for the size of all letters
+        if from == 1 then return end
         clock.after(place * NEXT, function()
             UITweenScaleExport.Play(thing:find("Shown"), true, true)
         end)

@@ -48,17 +48,24 @@ local function isOpen(pack) return pack.GiftType == 0 or SystemUnlockExport.Chec
 
 local function priceOf(pack) return tonumber(pack.Price) or 0 end
 
---- The place of a pack among all that the player may save for, and since which day it has been there; nil for others.
-local function wishFor(pack)
-    local place = 0
-    for price, day in PlayerNotesExport.Get(WISH, ""):gmatch("(%d+) ?([^|]*)") do
-        place = place + 1
-        if price == pack.Price then return place, day end
+--- All that the player may save for, the latest first: the price of each, and since which day they have known it.
+local function wishes()
+    local all = {}
+    for price, since in PlayerNotesExport.Get(WISH, ""):gmatch("(%d+) ?([^|]*)") do all[#all + 1] = { price = price, since = since } end
+    return all
+end
+
+--- The latest wish among these packs, and since which day the player has known it; nil for none.
+local function wishedOf(all)
+    for _, wish in ipairs(wishes()) do
+        for _, pack in ipairs(all) do
+            if pack.Price == wish.price then return pack, wish.since end
+        end
     end
 end
 
 --- Whether the player may save for it.
-function packs.isWish(pack) return wishFor(pack) ~= nil end
+function packs.isWish(pack) return wishedOf { pack } ~= nil end
 
 --- What else can be merged, for who has today's find already; nil when that is sold, too.
 local function extra(find)
@@ -83,13 +90,9 @@ local function choicesOf(all, find)
         end
     end
     for _, step in ipairs(steps) do
-        local choice = step[clock.day() % math.max(#step, 1) + 1] or step.endless
+        local choice, wished, since = step[clock.day() % math.max(#step, 1) + 1] or step.endless, wishedOf(step)
         if #step > 1 then isNew[choice.productId] = true end
-        local first = math.huge
-        for _, pack in ipairs(step) do
-            local place, since = wishFor(pack)
-            if place and place < first then first, choice, isNew[pack.productId] = place, pack, isNew[pack.productId] and since == clock.today() end
-        end
+        if wished then choice, isNew[wished.productId] = wished, isNew[wished.productId] and since == clock.today() end
         choices[#choices + 1] = choice
     end
     return choices, isNew
@@ -97,15 +100,13 @@ end
 
 --- What of these stands there large: what the player has chosen today, or else saves for, or something new, the first that they have to save for if any is.
 local function shownOf(choices, isNew)
-    local today, noted, news, saved, first = clock.today(), PlayerNotesExport.Get(SHOWN, ""), {}, nil, math.huge
+    local today, noted, news = clock.today(), PlayerNotesExport.Get(SHOWN, ""), {}
     for _, pack in ipairs(choices) do
         if noted == today .. " " .. pack.Price then return pack end
         if isNew[pack.productId] then news[#news + 1] = pack end
-        local place = wishFor(pack)
-        if place and place < first then first, saved = place, pack end
     end
-    local shown = saved
-    for _, pack in ipairs(saved and {} or #news > 0 and news or choices) do
+    local shown = wishedOf(choices)
+    for _, pack in ipairs(shown and {} or #news > 0 and news or choices) do
         shown = pack
         if packs.missing(pack) > 0 then break end
     end
@@ -117,12 +118,12 @@ end
 function packs.choose(pack)
     PlayerNotesExport.Set(SHOWN, clock.today() .. " " .. pack.Price)
     if pack.type ~= SAVED or packs.missing(pack) == 0 then return end
-    local _, since = wishFor(pack)
-    local wishes = { pack.Price .. " " .. (since or clock.today()) }
-    for price, day in PlayerNotesExport.Get(WISH, ""):gmatch("(%d+) ?([^|]*)") do
-        if price ~= pack.Price then wishes[#wishes + 1] = price .. " " .. day end
+    local _, since = wishedOf { pack }
+    local noted = { pack.Price .. " " .. (since or clock.today()) }
+    for _, wish in ipairs(wishes()) do
+        if wish.price ~= pack.Price then noted[#noted + 1] = wish.price .. " " .. wish.since end
     end
-    PlayerNotesExport.Set(WISH, table.concat(wishes, "|"))
+    PlayerNotesExport.Set(WISH, table.concat(noted, "|"))
 end
 
 --- What lies there for coins so many days from now. What was sold today stays until tomorrow.
@@ -139,13 +140,25 @@ local function findOf(ahead)
     return pair
 end
 
---- What the stall has for the player: a gift, a find, and what to save for. The first two stay in sight when they are taken, and say what comes tomorrow.
---- @return Also all that the player can choose to save for, and which of it is new today, by productId.
-function packs.all()
+--- Today's find, all that the player can choose to save for, and which of it is new today, by productId.
+local function lying()
     local all, find = {}, findOf(0)
     StoreExport.GetStoreData(all)
     table.sort(all, function(a, b) return a.sort < b.sort end)
-    local choices, isNew = choicesOf(all, find)
+    return find, choicesOf(all, find)
+end
+
+--- All that lies there for coins, for who asks without being at the stall: nothing of it counts as seen.
+function packs.forSale()
+    local find, all = lying()
+    all[#all + 1] = find
+    return all
+end
+
+--- What the stall has for the player: a gift, a find, and what to save for. The first two stay in sight when they are taken, and say what comes tomorrow.
+--- @return Also all that the player can choose to save for, and which of it is new today, by productId.
+function packs.all()
+    local find, choices, isNew = lying()
     return { packs.named(GIFT), find, shownOf(choices, isNew) }, choices, isNew
 end
 

@@ -102,18 +102,14 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     }
 
     /// <summary>Whether a finger that has met the ground there was at it, or right beside it: what stands up is seen before ground that is farther away.</summary>
-    public bool IsSeenBefore(Vector3 ground)
-    {
-        const float around = 1.6f, finger = 0.05f;   // times its size, and at least so much of the screen's height
-        return Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < MathF.Max(around * seen.Radius, finger * Screen.Height);
-    }
+    public bool IsSeenBefore(Vector3 ground) => IsNearOnScreen(ground, 1.6f, finger: 0.05f);
 
     /// <summary>Whether a finger that has met the ground there was after it, and has missed it: the player has just asked for it.</summary>
-    public bool IsMissedAt(Vector3 ground)
-    {
-        const float around = 3.5f;   // times its size
-        return Time.Now < soughtUntil && Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < around * seen.Radius;
-    }
+    public bool IsMissedAt(Vector3 ground) => Time.Now < soughtUntil && IsNearOnScreen(ground, 3.5f);
+
+    /// <param name="around">Times its size, and at least so much of the screen's height.</param>
+    bool IsNearOnScreen(Vector3 ground, float around, float finger = 0) =>
+        Seen is { } seen && Camera.Main!.WorldToScreen(ground) is { Z: > 0 } touched && Vector2.Distance(touched.AsVector2(), seen.Middle) < MathF.Max(around * seen.Radius, finger * Screen.Height);
 
     void Remember(Vector2 seen)
     {

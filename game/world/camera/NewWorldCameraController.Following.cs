@@ -158,8 +158,8 @@ public sealed partial class NewWorldCameraController
     /// <summary>In gardens it stays with what the player has been shown, until the one whom it follows walks on or a finger moves it.</summary>
     public void StayWith(Vector3 shown)
     {
-        if (IsHome || isArranged || row.map_rect is not { Count: >= 4 } map) return;
-        glance = new Vector3(Math.Clamp(shown.X, -map[2], map[3]), focus.Y, Math.Clamp(shown.Z, -map[1], map[0])) - focus;
+        if (IsHome || isArranged || row.map_rect is not { Count: >= 4 }) return;
+        glance = OnMap(shown) with { Y = focus.Y } - focus;
     }
 
     /// <summary>The same with a place that is of interest to the player, as far as whoever it follows stays in the picture. A glide under way leads there.</summary>

@@ -171,15 +171,21 @@ public class HomeTests : LoginTest
         }
     }
 
+    /// <summary>Lets a piece stand where it finds a place by itself.</summary>
+    FurnitureInfo PutUp(int item)
+    {
+        Assert.True(Home.TryPlaceFurniture(item, out var place, out var degree));
+        Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [Filling] = new() { Index = Filling, Itemid = item, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
+        Until("it stands there", static () => Home.GetFurnitureInfos().ContainsKey(Filling));
+        return Home.GetFurnitureInfos()[Filling];
+    }
+
     [Fact]
     public void What_a_piece_does_begins_when_who_was_sent_there_has_come()
     {
         const int cook = 9247;
         GoHome();
-        Assert.True(Home.TryPlaceFurniture(cook, out var place, out var degree));
-        Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [Filling] = new() { Index = Filling, Itemid = cook, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
-        Until("it stands there", static () => Home.GetFurnitureInfos().ContainsKey(Filling));
-        var (piece, owner) = (Home.GetFurnitureInfos()[Filling], AgentService.Instance.MainAgent!);
+        var piece = PutUp(cook);
         var thing = piece.Obj.Get<Furniture>()!;
         Until("it rests", () => !thing.Enabled && piece.Obj.Get<ClipPlayer>() is { IsPlaying: false });
         string Motion() => thing.Enabled ? piece.Obj.Get<ClipPlayer>()!.Current!.Clip.Name : "";
@@ -199,10 +205,7 @@ public class HomeTests : LoginTest
         const int swing = 9155;
         const float far = 0.5f, rounding = 0.1f;   // units; they sit down before the swing goes on
         GoHome();
-        Assert.True(Home.TryPlaceFurniture(swing, out var place, out var degree));
-        Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [Filling] = new() { Index = Filling, Itemid = swing, CoordinateX = place.X, CoordinateY = place.Y, Rotation = degree, ParentIndex = FurnitureInfo.None } });
-        Until("it stands there", static () => Home.GetFurnitureInfos().ContainsKey(Filling));
-        var (piece, owner) = (Home.GetFurnitureInfos()[Filling], AgentService.Instance.MainAgent!);
+        var (piece, owner) = (PutUp(swing), AgentService.Instance.MainAgent!);
         var seat = piece.Obj.Get<Furniture>()!;
         bool Sits() => Vector3.Distance(owner.GetWorldPosition(), seat.SeatNow) < rounding;
         HomeService.Instance.Touch(piece);
