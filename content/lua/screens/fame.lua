@@ -27,6 +27,7 @@ local FREE = { Hall = 3, Home = 2 }       -- panels of places in which a present
 -- Who has come with which level of fame. With the others comes something of which the panel has the picture. When all neighbours are there, they bring what stays in it.
 local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona",
     [19] = "Willow", [20] = "Otto", [21] = "Mona", [22] = "Olive", [23] = "Pip", [24] = "Iris", [25] = "Basil", [26] = "Bruno", [27] = "Otto", [28] = "Hazel", [29] = "Willow", [30] = "Bruno" }
+local MEETS = { [9] = "Wanda", [10] = "Sam", [11] = "Gus", [12] = "Pip", [14] = "Tom", [15] = "Tilda", [16] = "Suvi", [17] = "Ylva", [18] = "Fritz" }       -- and who stands before the home since then, and says so with the present
 local NEIGHBOURS = 8    -- the first levels, which bring somebody each
 local MET = 18          -- the last level that may bring somebody new; with each later one somebody brings something more for the picture
 
@@ -273,8 +274,8 @@ function Fame.finest(suits)
     return best
 end
 
---- How many fans a piece brings that somebody has wished for. Friends come with the second level only: before that nobody stands there who could bring them.
-local function fansFor(piece) return piece.popularity + (PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0) end
+--- How many friends come with somebody whose wish comes true. They come with the second level only: before that nobody stands there who could bring them.
+local function friends() return PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0 end
 
 --- The pack with the new piece at the stall that brings most fans, of those that the player can pay; nil for none.
 local function affordable()
@@ -295,7 +296,7 @@ local function ways()
         local piece = Fame.finest(function(item) return not known[item] end)
         if not piece then break end
         known[piece.id] = true
-        all[#all + 1] = { name = piece.name, picture = piece.icon, from = "fame/fan_" .. #all + 1, fans = fansFor(piece), go = function() events.raise("FurnitureWanted", { piece.id, isWished = true }) end }
+        all[#all + 1] = { name = piece.name, picture = piece.icon, from = "fame/fan_" .. #all + 1, fans = piece.popularity, friends = friends(), go = function() events.raise("FurnitureWanted", { piece.id, isWished = true }) end }
     end
     local offered, ahead = #all < WAYS and affordable(), fansAhead()
     if offered then
@@ -317,6 +318,7 @@ function Fame:offer()
         view:picture("Icon", way.picture)
         view:show("From", way.from ~= nil)
         if way.from then view:picture("From", way.from) end
+        view:text("Friends", (way.friends or 0) > 0 and "+" .. way.friends or "")
         view:text("Name", way.name)
         view:text("Fans/Count", "+" .. way.fans)
         view:listen("", "OnClick", function()
@@ -572,7 +574,7 @@ function Fame.callFor()
     local piece = GameLevelExport.GetReachedIndex() >= AT_HOME and Fame.finest()
     if piece and piece.id ~= calledFor and isAtLeisure() and not news.isUnderWay() then
         calledFor = piece.id
-        popups.toast(texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(Fame:numberOf(1)), what = piece.name }) .. " " .. texts.of("Fame_Brings", { count = fansFor(piece) }), piece.icon)
+        popups.toast(texts.of("Fame_Wish_" .. math.random(WISHES), { who = fans.name(Fame:numberOf(1)), what = piece.name }) .. " " .. texts.of("Fame_Brings", { count = piece.popularity + friends() }), piece.icon)
     end
 end
 
@@ -709,12 +711,12 @@ function Tip:gather(number)
     self.gathering = clock.after(GATHERS, function() self:gather(number + 1) end)
 end
 
---- Who has come with the level brings its present, or a neighbour where nobody has.
+--- Who has come with the level brings its present.
 function Tip:greet(level)
-    local who = CAME[level] or CAME[level % NEIGHBOURS + 1]
+    local who, isMet = CAME[level] or MEETS[level], MEETS[level] ~= nil
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), self.choice and -ASIDE or 0, BELOW)
     greeted = level
-    guests.bring(self, "Tip/Guest", who, level <= NEIGHBOURS and reason(level) or read(level).name2, true)       -- later the heading has said what it is about
+    guests.bring(self, "Tip/Guest", who, level <= NEIGHBOURS and reason(level) or isMet and "Fame_Meets_" .. level or read(level).name2, true)       -- later the heading has said what it is about
     guests.speak(self, "Tip/Guest", who)
 end
 
@@ -724,6 +726,7 @@ function Tip:closed()
         for _ = 1, #self.gifts do table.remove(presents, 1) end
         if self.clothes then finery.keep(self.clothes.item) end
         events.raise("UpdatePopularityInfo")        -- the home's sign names the next one only now
+        mending.celebrate(self.gifts[#self.gifts].level)
     end
     remember()
     clock.cancel(self.gathering)

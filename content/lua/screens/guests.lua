@@ -7,7 +7,8 @@ local guests = {
     WHOLE = { x = 0, y = 0, z = 0.4 },      -- on their stage, for who is seen from the hat down to the feet
 }
 
-local PEOPLE = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010, Pip = 2013, Mona = 2014, Otto = 2015, Player = 2004 }        -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the last one's place
+local PEOPLE = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010, Pip = 2013, Mona = 2014, Otto = 2015, Player = 2004,
+    Tom = 2017, Wanda = 2019, Gus = 2020, Sam = 2023, Tilda = 2024, Suvi = 2025, Ylva = 2026, Fritz = 2027 }        -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the last one's place
 local PLACE = { x = 0, y = -0.09, z = -0.4 }      -- on their stage, where they stay: how large they are seen is up to the panel
 local FREE_HANDS = -1   -- in place of one more thing: see UIImageExport.SetDressed
 local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite

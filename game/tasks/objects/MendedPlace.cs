@@ -5,13 +5,13 @@ using Engine.Motion;
 using QmCore.Data;
 using tbl;
 
-/// <summary>A place in a garden that a single star has mended: what was old there is gone, and something new has come to stay. The parts "Old" and "New" say what.</summary>
+/// <summary>A place in a garden that a single star has mended, or a level of the home's fame: what was old there is gone, and something new has come to stay. The parts "Old" and "New" say what.</summary>
 public sealed class MendedPlace : Component
 {
     const float High = 1.8f, Appears = 0.15f, Falls = 0.7f, Lands = Falls / 2.75f;   // units and seconds; then it bounces
 
-    /// <summary>The task for which the star is won, and which of its stars that is.</summary>
-    [Authored(Required = true), RowOf(typeof(TableTask))] public int Task { get; set; }
+    /// <summary>The task for which the star is won, and which of its stars that is; without a task, the level of fame.</summary>
+    [Authored, RowOf(typeof(TableTask))] public int Task { get; set; }
     [Authored(Required = true)] public int Star { get; set; }
 
     /// <summary>What the camera sees of it when it comes near.</summary>

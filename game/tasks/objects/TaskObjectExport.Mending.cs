@@ -1,6 +1,6 @@
 using Engine.Drawing;
 
-// What single stars have mended in the garden.
+// What single stars have mended in the garden, and what the home's fame has brought there: that counts as task 0, with its levels as stars.
 public static partial class TaskObjectExport
 {
     const string Mended = "Mended_";   // begins the names of the player's notes on that
@@ -23,6 +23,13 @@ public static partial class TaskObjectExport
 
     /// <summary>How many stars have mended something for a task before the player's eyes.</summary>
     public static int CountMended(int task) => int.Parse(PlayerNotesExport.Get(Mended + task, "0"));
+
+    /// <summary>The last level of fame, up to this one, that brings something to this garden which the player hasn't seen yet; 0 for none.</summary>
+    public static int FindFamed(int level)
+    {
+        var known = CountMended(0);
+        return Scenes.FindAll<MendedPlace>().FindAll(place => place.Task == 0 && place.Star > known && place.Star <= level).Select(static place => place.Star).DefaultIfEmpty().Max();
+    }
 
     /// <summary>A star is about to mend something: nobody stands before it when the player comes, who mustn't see this.</summary>
     public static void MakeRoomToMend(int task, int star)

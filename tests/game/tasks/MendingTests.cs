@@ -42,6 +42,19 @@ public class MendingTests : GameTest
     }
 
     [Fact]
+    public void A_level_of_fame_brings_something_to_the_garden()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run("require('mending').celebrate(15)");
+        Person.WaitUntil("the latest comes before the player's eyes", static () => Mended(0) == "15", 20);
+        Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains(Texts.Of("Famed_15")), 1);
+        Run("require('tasks').prepare()");
+        Assert.Equal("1415", Mended(0));   // what came before that stands there, too
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_wins_a_star_hears_what_it_mends()
     {
         const int room = 36;   // letters over a won level
@@ -52,6 +65,9 @@ public class MendingTests : GameTest
             Person.Wait(0.2f);
             places.AddRange(Scenes.FindAll<MendedPlace>().Select(static place => (place.Task, place.Star)));
         }
+
+        Assert.DoesNotContain(places, static place => place.Item1 == 0 && Texts.Of($"Famed_{place.Item2}").StartsWith("Famed_"));
+        places.RemoveAll(static place => place.Item1 == 0);
         var stars = TableTaskUtility.Instance.Data.Values.SelectMany(static task => Enumerable.Range(1, Math.Max(task.consume_star - 1, 0)).Select(star => (task.id, star)));
         Assert.Equal(stars.Order(), places.Order());
         Assert.DoesNotContain(places, static place => Texts.Of($"Mended_{place.Item1}_{place.Item2}").IndexOfAny(['!', '.', '?']) is < 0 or > room);
