@@ -84,7 +84,8 @@ function mending.waitFor(goesOn) isBusy = coming and goesOn end
 
 --- What the home's fame has brought to this garden comes last.
 local function addFamed()
-    local level = TaskObjectExport.FindFamed(tonumber(PlayerNotesExport.Get(FAMED, tostring(PopularityExport.GetCurLevel()))))
+    if PlayerNotesExport.Get(FAMED, "") == "" then PlayerNotesExport.Set(FAMED, tostring(PopularityExport.GetCurLevel())) end
+    local level = TaskObjectExport.FindFamed(tonumber(PlayerNotesExport.Get(FAMED, "")))
     if level > 0 then ahead[#ahead + 1] = { FAME, level } end
 end
 
