@@ -50,8 +50,7 @@ end
 
 --- @param activity The row of the calendar.
 function SignIn:opened(activity)
-    self.chests, self.beside, self.isTaking = {}, {}, false      -- those among what has been taken now, and what came with them
-    self.activity, hasNewRound = activity, false
+    self.isTaking, self.activity, hasNewRound = false, activity, false
     self:update()
     host.stand(self, "Idle_head1")
     local arrange = self.arrange
@@ -66,7 +65,6 @@ function SignIn:closed()
     guests.leave()
     dots.look(activities.SIGN_IN, false)        -- what is left calls until it is taken
     activities.update()
-    if LuaRewardExport.CanReceiveLoginReward() and not self.isTaking then self:openChests() end     -- who leaves before all is taken sees what they have
 end
 
 local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
@@ -270,40 +268,26 @@ function SignIn:take()
     clock.after(day.number < LAST and TICKED or FIRST_ANEW, function() self:unwrap(day) end)
 end
 
---- Opens the chests among what has been taken, one after the other.
---- @param words What the garden tells then, or the calendar when its next five days begin; none while gifts wait.
---- @param picture What they are about.
-function SignIn:openChests(words, picture)
-    local function tell(_, leaves)
-        if leaves then return end
-        if hasNewRound then self:open(self.activity) elseif words then popups.toast(words, picture) end
-    end
-    if #self.chests == 0 then return tell() end
-    chests.openGiven(self.chests, tell, false, nil, self.beside)
-end
-
---- After the last gift the calendar has nothing more to say. Then chests are opened, and the garden tells of tomorrow.
+--- After the last gift the calendar has nothing more to say. When the player has seen it, its next five days begin, or the garden tells of tomorrow.
 function SignIn:unwrap(day)
     local _, waiting = progress()
     local gift, isOver = day.gifts[1].item_id, #waiting == 0
     self.isTaking = false
     if isOver then self:close() elseif self.isOpen then self:update() end
-    local isOpened = rewards.isChest(gift) and LoginModuleExport.WhetherPlayerConnected()       -- else it is shown like all other gifts, and waits
-    if isOpened then
-        self.chests[#self.chests + 1] = gift
-        for i = 2, #day.gifts do rewards.add(self.beside, day.gifts[i]) end
-    end
     local words, picture
     if isOver then words, picture = tomorrow(round(self.activity)) end
     local function goOn(_, leaves)
-        if not (leaves or self.isOpen) then self:openChests(words, picture) end
+        if leaves or self.isOpen then return end
+        if hasNewRound then self:open(self.activity) elseif words then popups.toast(words, picture) end
     end
-    if isOpened then return goOn() end
+    if rewards.isChest(gift) and LoginModuleExport.WhetherPlayerConnected() then        -- else it is shown like all other gifts, and waits
+        return chests.openGiven({ gift }, goOn, not isOver, nil, { table.unpack(day.gifts, 2) })
+    end
     local things = {}
     for _, item in ipairs(day.gifts) do table.insert(things, 1, rewards.of(item.item_id, item.count)) end         -- the best comes out last
     things[#things].isFeast = day.number == LAST
     local title = day.number == LAST and texts.of("SignIn_Last", { days = countTo(0) }) or things[#things].isTwin and "Reward_Pair" or nil       -- the next round has begun
-    rewards.show(things, goOn, title, WRAPPED[day.number], nil, not isOver or #self.chests > 0)
+    rewards.show(things, goOn, title, WRAPPED[day.number], nil, not isOver)
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }

@@ -42,13 +42,13 @@ local TALKED = 36210        -- before the rows of tables/TableRewardGroup.txt wi
 local COUNTED = {               -- what levels have of them, and what flies
     { kind = "Coins", picture = "coin", flies = "Coin" }, { kind = "Stars", picture = "star", flies = "Star" }, { kind = "Fans", picture = "fans", flies = "Fan" },
 }
-local ROOM, STEP, APART, LINE = 750, 250, 500, 296      -- for presents side by side, from one to the next at least and at most, and from one line to the next
+local ROOM, STEP, APART, LINE = 712, 250, 500, 296      -- for presents side by side, from one to the next at least and at most, and from one line to the next
 local IN_A_LINE = 3     -- presents, else there are two lines
 local USE = 92          -- more where clothes can be put on at once, or chests opened
 -- Name and button of a present: how far beside it they are, how large, how high each is, and how much higher the name above a button
 -- A single present has a place of its own, as large as it gets, in a line as high and as wide as these words need.
-local SEVERAL = { beside = 0, words = 1, name = 10, use = -84, above = 0 }
-local ALONE = { beside = 336, words = 1.2, name = 137, use = 70, above = USE / 2, x = -172, y = -46, size = 1.55, line = 300, width = 300 }
+local SEVERAL = { beside = 0, words = 1, name = 10, use = -84, above = 0, best = 1.12, others = 0.84 }       -- the first one is larger
+local ALONE = { beside = 336, words = 1.2, name = 137, use = 70, above = USE / 2, x = -172, y = -46, size = 1.55, line = 300, width = 268 }
 local ALONE_BELOW = { beside = 0, words = 1, name = 0, use = -62, above = 0, y = 20, lower = USE / 2, size = 1.35, line = LINE + USE }        -- and where nothing stands below it; lower without a button
 local LARGEST, ROOMY = { 1.12, 0.86 }, 1.4      -- how large they get in one line, and in two; and in one with nothing below it
 local FREE = { 190, 238 }       -- what stays free below the sheet for the next level, also in wide windows
@@ -107,12 +107,14 @@ function Won:opened(win)
     self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. self.praise)
     UITweenScaleExport.SetEnabled(self:find("Way/Next"), false)
     local aim = not isEnd and aims.nearest(win.aims) or nil
-    if aim and #win.gifts > 0 and not isNear(aim) then aim = nil end        -- presents come first
+    if aim and (#win.gifts > 1 or #win.gifts == 1 and not isNear(aim)) then aim = nil end        -- presents come first
     self.hasAim = aim ~= nil
+    self.hasMuch = #win.gifts + (aim and 1 or 0) > 1        -- then it has no other words beside it
     self:show("Sheet/Soon", self.hasAim)
     self:prepare(win)
-    self:text("Sheet/Gains/Why", win.praise or "")
-    UIWindowExport.SetHeight(self:find("Sheet/Gains"), GAINS + (win.praise and PRAISE * (select(2, win.praise:gsub("\n", "")) + 1) or 0))
+    local praise = not self.hasMuch and win.praise or nil
+    self:text("Sheet/Gains/Why", praise or "")
+    UIWindowExport.SetHeight(self:find("Sheet/Gains"), GAINS + (praise and PRAISE * (select(2, praise:gsub("\n", "")) + 1) or 0))
     self:showAim(aim)
     host.stand(self, "Process_win", FREE, self:showRow() and BESIDE or nil)
     self:carry()
@@ -181,7 +183,7 @@ function Won:showRow()
     end)
     for _, cloth in ipairs(cloths) do UIWindowExport.SetLocalScale(cloth, 1, 1, 1) end
     if prize.now > prize.before then self.flag = cloths[prize.now] end
-    self:show(ROW .. "/Cheer", self.flag ~= nil)
+    self:show(ROW .. "/Cheer", self.flag ~= nil and not self.hasMuch)
     self:show(ROW .. "/Surprise", self.surprise ~= nil)
     self:text(ROW .. "/Surprise/Count", "+" .. (self.surprise or 0))
     UITweenScaleExport.ResetToBeginning(self:find(ROW .. "/Surprise"))
@@ -223,9 +225,24 @@ function Won:prepare(win)
     self:showGifts(win.gifts)
 end
 
+--- One after the other: the next present has its button when the one before has been used.
+function Won:offerNext()
+    for _, gift in ipairs(self.things) do
+        if gift.isOfUse then return gift.view:show("Use", true) end
+    end
+end
+
+--- It says what has become of it.
+function Won:markUsed(gift)
+    gift.isOfUse = false
+    gift.view:show("Use", false)
+    gift.view:show("Used", true)
+    self:offerNext()
+end
+
 --- Clothes can be put on at once, chests opened, and furniture taken home.
 local function offerUse(panel, view, gift)
-    view:show("Use", gift.isOfUse)
+    view:show("Use", false)
     view:text("Use/Label", #gift.chests > 0 and "Chest_Open" or gift.way and gift.way.words or "Level_Wear")
     view:text("Used/Words", #gift.chests > 0 and "Level_Opened" or "Level_Worn")
     view:show("Used", false)
@@ -237,8 +254,7 @@ local function offerUse(panel, view, gift)
             panel.way = view.gift.way
             return panel:goHome()
         end
-        view:show("Use", false)
-        view:show("Used", true)
+        panel:markUsed(view.gift)
         UITweenScaleExport.Play(view:find("Used"), true, true)
         if #view.gift.chests > 0 then return panel:unpack(view.gift.chests) end
         finery.wear(view.gift.clothes)
@@ -273,9 +289,8 @@ events.on("OnFurnitureMade", function(made)
     for _, gift in ipairs(Won.things) do
         if gift.way and MergeExport.GetFiner(gift.item) == made then
             gift.way = nil
-            gift.view:show("Use", false)
-            gift.view:show("Used", true)
             gift.view:text("Used/Words", "Level_Merged")
+            Won:markUsed(gift)
         end
     end
 end)
@@ -303,7 +318,7 @@ function Won:showGifts(items)
         if isOfUse then height = LINE + USE end
         gifts[i] = {
             item = item.item_id, picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.isFromParty and texts.of("Level_Party_Gift", { gift = rewards.name(item.item_id, item.count) }) or item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
-            x = form.x or (i - before - middle) * step, line = line, size = form.size,
+            x = form.x or (i - before - middle) * step, line = line, size = form.size or i == 1 and form.best or form.others,
         }
         self.things[#self.things + 1] = gifts[i]
     end
@@ -318,6 +333,7 @@ function Won:showGifts(items)
         layOut(view, gift)
         offerUse(self, view, gift)
     end)
+    self:offerNext()
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * height * size)
 end
@@ -334,7 +350,7 @@ function Won:takeCollected(win)
     local gift = collect.take()
     collect.owe(gift)
     if rewards.isChest(gift.item_id) then        -- which looks like others, and has been promised
-        win.gifts[#win.gifts + 1] = { item_id = gift.item_id, count = gift.count, isFromParty = true }
+        table.insert(win.gifts, 1, { item_id = gift.item_id, count = gift.count, isFromParty = true })
     else
         rewards.add(win.gifts, gift)
     end

@@ -92,14 +92,15 @@ public class DailyTests : LoginTest
         Come(hasServer: false);
         Pass(2);
         Assert.False(Person.Sees("SignIn(Clone)"));   // it opens by itself once a day
-        Person.Click("Left/Activity(Clone)");   // below the chest
+        Person.Click("Left/Activity");
         Take();
         Take();
-        Assert.Equal(("1 2 3 4|", "100 5 3"), (Gifts, Purse));
+        Assert.Equal("1 2 3 4|", Gifts);
+        var (purse, coins) = (Purse, Player.Money);   // with what the chest held
 
         Come(days: 1);
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
-        Assert.Equal("100 5 3", Purse);
+        Assert.Equal(purse, Purse);
         Take();
         Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Five new gifts! Tomorrow: Snow that stays!"));
 
@@ -107,7 +108,7 @@ public class DailyTests : LoginTest
         Until("they begin anew", static () => Gifts == "|1");
         var before = Player.BagData.GetItemCountWithId(Snow);
         Take();
-        Assert.Equal((before + 1, "300 5 3"), (Player.BagData.GetItemCountWithId(Snow), Purse));
+        Assert.Equal((before + 1, coins + 200), (Player.BagData.GetItemCountWithId(Snow), Player.Money));
         Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
     }
 
@@ -146,7 +147,7 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
-    public void Who_leaves_the_calendar_before_all_is_taken_sees_what_the_chest_held()
+    public void A_chest_opens_when_it_is_taken_also_while_other_gifts_wait()
     {
         Come();
         Take();
@@ -156,10 +157,11 @@ public class DailyTests : LoginTest
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
         Pass(0.5f);
         Person.Click("Sheet/Take");
-        Pass(1.5f);
-        Assert.Contains("Take it!", Person.Reads());   // the third one waits
-        Person.Click("Sheet/Close");
         Until("it has come out", IsTreasureSeen);
+        Assert.Equal("1 2|3", Gifts);
+        Person.ClickAway("Thanks");
+        Take();
+        Assert.Equal("1 2 3|", Gifts);
     }
 
     [Fact]

@@ -500,6 +500,7 @@ public class WinningTests : LevelTest
         Enter();
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(level);
         Streak.RepeatWinNum = before;
+        Run("require('aims').nearest = function() end");   // something that is near would come first
         Play(level);
         WinLevel();
         Person.WaitUntil("all is counted", static () => Person.Reads().Exists(static text => Regex.IsMatch(text, @"^\d+ fans$")), 20);
