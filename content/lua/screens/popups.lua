@@ -66,7 +66,7 @@ function Confirm:opened(question)
         self:picture("Sheet/Parts/Other", question.part)
     end
     self:show("Sheet/Party", question.host ~= nil)
-    if question.host then self:picture("Sheet/Party/Face", guests.face(question.host)) end
+    if question.host then guests.pose(self:find("Sheet/Party/Figure"), question.host, "Talk") end
     UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0) + (question.host and HOST or 0))
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
@@ -76,7 +76,10 @@ function Confirm:opened(question)
     self:paint("Sheet/Buttons/Cancel", question.loses and "green" or "blue")
 end
 
-Confirm.gone = askNext
+function Confirm:gone()
+    if self.question.host then guests.leave() end
+    askNext()
+end
 
 local function show(question)
     local place = 1

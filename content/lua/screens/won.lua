@@ -43,6 +43,7 @@ local COUNTED = {               -- what levels have of them, and what flies
     { kind = "Coins", picture = "coin", flies = "Coin" }, { kind = "Stars", picture = "star", flies = "Star" }, { kind = "Fans", picture = "fans", flies = "Fan" },
 }
 local ROOM, STEP, APART, LINE = 712, 250, 500, 296      -- for presents side by side, from one to the next at least and at most, and from one line to the next
+local MANY = 2          -- presents whose buttons the player takes in at a glance
 local IN_A_LINE = 3     -- presents, else there are two lines
 local USE = 92          -- more where clothes can be put on at once, or chests opened
 -- Name and button of a present: how far beside it they are, how large, how high each is, and how much higher the name above a button
@@ -225,10 +226,13 @@ function Won:prepare(win)
     self:showGifts(win.gifts)
 end
 
---- One after the other: the next present has its button when the one before has been used.
+--- Of many presents only the next has its button, until it has been used.
 function Won:offerNext()
     for _, gift in ipairs(self.things) do
-        if gift.isOfUse then return gift.view:show("Use", true) end
+        if gift.isOfUse then
+            gift.view:show("Use", true)
+            if self.hasMany then return end
+        end
     end
 end
 
@@ -297,7 +301,7 @@ end)
 
 function Won:showGifts(items)
     self:show("Sheet/Gifts", #items > 0)
-    self.isFull = #items > IN_A_LINE
+    self.isFull, self.hasMany = #items > IN_A_LINE, #items > MANY
     local isRoomy = not self.isFull
     for _, below in ipairs(BELOW) do isRoomy = isRoomy and not UIWindowExport.GetVisible(self:find("Sheet/" .. below)) end
     local lines, height, form = self.isFull and 2 or 1, LINE, #items > 1 and SEVERAL or isRoomy and ALONE_BELOW or ALONE

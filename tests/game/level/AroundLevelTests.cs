@@ -97,11 +97,11 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void One_present_after_the_other_can_be_used()
+    public void Of_many_presents_one_after_the_other_can_be_used()
     {
-        const int sundayBest = 8003, hoodie = 8007;
+        const int sundayBest = 8003, hoodie = 8007, coins = 1;
         Enter();
-        Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }}, {{ item_id = {hoodie}, count = 1 }} }} }}");
+        Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }}, {{ item_id = {hoodie}, count = 1 }}, {{ item_id = {coins}, count = 100 }} }} }}");
         Person.Wait(2);
         for (var worn = 0; worn <= 2; worn++)
         {
