@@ -89,9 +89,10 @@ public sealed class Furniture : Component
     Vector3 Measure()
     {
         const float least = 0.1f;
-        var size = new Vector3(0, least, 0);
-        foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) size = Vector3.Max(size, part.LocalBounds.Max - part.LocalBounds.Min with { Y = 0 });
-        return size * Larger;
+        var all = new Bounds(default, new Vector3(0, least, 0));
+        _ = Matrix4x4.Invert(Transform.WorldMatrix, out var toOwn);
+        foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) all = all.Join(part.LocalBounds.Under(part.Transform.WorldMatrix * toOwn));
+        return (all.Max - all.Min with { Y = 0 }) * Larger;
     }
 
     /// <summary>Gives it the room that its cells and its shape take.</summary>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-// How somebody with an eye for it furnishes a home: along the walls and edges, in rows with even gaps, and in the middle of each room a table with its seats on the carpet, or free floor.
+// How somebody with an eye for it furnishes a home: along the walls and edges, in rows with even gaps, and in the middle of each room a table on the carpet, or free floor. What one uses together stands side by side.
 public sealed partial class HomeScene
 {
     const int Edge = 2;   // cells between a row and the beam or edge beside it
@@ -24,7 +24,7 @@ public sealed partial class HomeScene
     {
         if (IsOutside(place)) return 2 * place.Y + place.Depth is Terrace or Terrace - 1;
         var room = RoomAt(place.X);
-        return place.Y + place.Depth == room.Depth || place.Y == Front || place.X == room.X + Edge || place.X + place.Width == room.X + room.Width - Edge;
+        return place.Y + place.Depth >= room.Depth - 1 || place.Y == Front || place.X == room.X + Edge || place.X + place.Width == room.X + room.Width - Edge;
     }
 
     /// <summary>What tidying may move: not what the player's own hand has placed, and not steps.</summary>
@@ -80,6 +80,7 @@ public sealed partial class HomeScene
             if (sight == LeastSight && FindAnywhere(SizeOf(piece), taken) is { } place) Put(piece, place);
             else return null;
         await Untangle(layout, fixtures, taken);
+        await MakeCorners(layout, fixtures);
         return layout;
 
         void Put(FurnitureInfo piece, Footprint place)
@@ -94,7 +95,7 @@ public sealed partial class HomeScene
     {
         const int rounds = 2, tries = 240;   // the second for each piece: in a full home nobody shall wait for more
         const float outOfRow = 60, elsewhere = 40, aside = 1.5f, beforeView = 20, hidden = 500, near = 12;   // what speaks against a place, in cells of the way there; the last ones for as much as a whole piece, and for each square unit of the picture around it that is around another one, too
-        var bodies = fixtures.Select(static piece => BoxOf(piece)).OfType<Bounds>().ToList();
+        List<Bounds> bodies = [.. fixtures.Select(piece => BoxAt(piece, piece.Footprint)), .. Sills];
         var windows = Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).SelectMany(static wall => ViewPoints, static (wall, part) => wall.PointAt(part)).ToList();
         var (eye, centres) = (Transform.Position + Wide, Rooms.Select(static room => new Footprint(room.X + room.Width / 2 - 4, Middle + 3, 8, room.Depth - Middle - 9)).ToList());
         var planned = layout.ToDictionary(static one => one.Piece, static one => one.Place);
@@ -172,29 +173,25 @@ public sealed partial class HomeScene
 
     static Footprint MiddleOf(Footprint room, (int X, int Y) size) => new(room.X + (room.Width - size.X) / 2, Middle - size.Y / 2, size.X, size.Y);
 
-    /// <summary>Each room has one table in its middle, with a seat on either side.</summary>
+    /// <summary>Each room has one table in its middle, or beside that.</summary>
     void SetTables(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout, List<Footprint> taken)
     {
+        const int seat = 4;   // cells that stay free on either side
         foreach (var room in Rooms)
         {
             var set = SetIn(room);
-            bool IsMotley(FurnitureInfo piece) => SetOf(RowOf(piece.itemId)!) != set;
-            var table = loose.Where(static piece => IsTable(RowOf(piece.itemId)!)).MinBy(piece => (IsMotley(piece), RoomOf(piece.Footprint) != room));
+            var table = loose.Where(static piece => IsTable(RowOf(piece.itemId)!)).MinBy(piece => (SetOf(RowOf(piece.itemId)!) != set, RoomOf(piece.Footprint) != room));
             if (table is null) return;
-            var place = MiddleOf(room, table.Size);
-            if (!Put(table, place)) continue;
-            foreach (var isLeft in (bool[])[true, false])
-                if (loose.Where(static piece => UseOf(RowOf(piece.itemId)!) == Seat && piece.Size.X <= 3).MinBy(piece => (IsMotley(piece), RoomOf(piece.Footprint) != room)) is { Size: var (width, depth) } seat)
-                    Put(seat, new(isLeft ? place.X - width - 1 : place.X + place.Width + 1, Middle - depth / 2, width, depth));
-        }
-
-        bool Put(FurnitureInfo piece, Footprint place)
-        {
-            if (taken.Exists(place.Overlaps)) return false;
-            loose.Remove(piece);
-            taken.Add(place);
-            layout.Add((piece, place));
-            return true;
+            var middle = MiddleOf(room, table.Size);
+            foreach (var aside in (int[])[0, -seat, seat])
+            {
+                var place = middle with { X = middle.X + aside };
+                if (taken.Exists((place with { X = place.X - seat, Width = place.Width + 2 * seat }).Overlaps)) continue;
+                loose.Remove(table);
+                taken.Add(place);
+                layout.Add((table, place));
+                break;
+            }
         }
     }
 
@@ -245,7 +242,7 @@ public sealed partial class HomeScene
         {
             Side.Wall => isBed || isWallThing ? -9 : tall > High ? 0 : 3,
             Side.Flank => SizeOf(piece) is { Width: > 3 } or { Depth: > 3 } ? never : tall > High ? 3 : 1,
-            Side.Terrace => isBed ? never : isWallThing ? 12 : SetOf(row) == "Fern" ? 2 : UseOf(row) == Seat ? 10 : 5,
+            Side.Terrace => isBed ? never : isWallThing ? 12 : SetOf(row) == "Fern" ? 2 : UseOf(row) == Seat || IsHousehold(row) ? 10 : 5,
             Side.Front => isBed || tall > High ? never : 2 + 3 * tall,
             _ => isBed ? never : 10,
         };
@@ -269,10 +266,10 @@ public sealed partial class HomeScene
             foreach (var piece in group)
             {
                 var (size, along) = (SizeOf(piece), (int)MathF.Round(at));
-                var shape = ShapeOf(RowOf(piece.itemId)!);
+                var (shape, atWall) = (ShapeOf(RowOf(piece.itemId)!), size with { X = along, Y = Floor.Depth - size.Depth });
                 yield return (piece, line.Side switch
                 {
-                    Side.Wall => size with { X = along, Y = Floor.Depth - size.Depth - (shape.Z > size.Depth * girdsize + Bulge ? 1 : 0) },
+                    Side.Wall => shape.Z > size.Depth * girdsize + Bulge || IsAtSill(BoxAt(piece, atWall)) ? atWall with { Y = atWall.Y - 1 } : atWall,
                     Side.Flank => size with { X = line.IsRight ? line.At - size.Width : line.At, Y = along },
                     Side.Terrace => size with { X = along, Y = (Terrace - size.Depth) / 2 },
                     _ => size with { X = along, Y = line.At },

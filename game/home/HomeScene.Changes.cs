@@ -171,7 +171,7 @@ public sealed partial class HomeScene
         if (RowOf(itemId) is { } row && IsFlooring(row)) return Lay(itemId, RoomForFlooring, isPulled);
         if (!isPulled)
         {
-            if (former.Remove(itemId, out var known) && CanPlaceFurniture(known.Footprint) && Overlap(RowOf(itemId)!)(known.Footprint).Hidden <= Corner) return PutFurniture(itemId, known.TopLeft, known.Degree);
+            if (former.Remove(itemId, out var known) && CanPlaceFurniture(known.Footprint) && Overlap(RowOf(itemId)!)(known.Footprint).Hidden <= Corner && HasRoom(known.Footprint, RowOf(itemId)!)) return PutFurniture(itemId, known.TopLeft, known.Degree);
             if (FindCarrier(itemId, out var good) is { } carrier) return PutFurniture(itemId, good, 0, carrier: carrier);
             if (!Is(RowOf(itemId)!, kFurnitureTypeFlag.Carpet) && AreaInHand is { } latest && HasItsShare(latest, composed) && TryPlaceFurniture(itemId, out good, out var turn, InAisle, within: latest, isAiry: RowOf(itemId) is { IsFine: true })) return PutFurniture(itemId, good, turn);
             if (RowOf(itemId) is { } thing && (RoomInView ?? RoomFor(thing)) is { } best && (Is(thing, kFurnitureTypeFlag.Carpet) || HasItsShare(best)) && TryPlaceFurniture(itemId, out good, out turn, Roomful, within: best, isAiry: true)) return PutFurniture(itemId, good, turn);

@@ -36,7 +36,7 @@ public sealed partial class HomeScene
         foreach (var cell in Enumerable.Range(0, Floor.Width * Floor.Depth).Select(cell => (X: cell % Floor.Width, Y: cell / Floor.Width)).Where(cell => Away(cell) <= far * far).OrderBy(Away))
         {
             piece.TopLeft = cell;
-            if (!Fits(piece, out var father) || hidesNone && father is null && !piece.Is(kFurnitureTypeFlag.Carpet) && !(IsInSight(piece.Footprint, moved: moved, tall: tall) && Covering(piece.Footprint, tall, moved) <= Corner)) continue;
+            if (!Fits(piece, out var father) || hidesNone && father is null && !piece.Is(kFurnitureTypeFlag.Carpet) && !(IsInSight(piece.Footprint, moved: moved, tall: tall) && Covering(piece.Footprint, tall, moved) <= Corner && HasRoom(piece.Footprint, RowOf(piece.itemId)!, moved))) continue;
             found = new(piece.Footprint, SpotOn(father, piece.Footprint));
             break;
         }

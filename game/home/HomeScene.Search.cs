@@ -357,11 +357,17 @@ public sealed partial class HomeScene
         var body = BodyAt(place, ShapeOf(row), place.Width != ParseSize(row.furnitureSize).X);
         var corner = GetWorldPos(new(0, 0, 0, 0));
         if (body.Min.X < corner.X || body.Min.Z < corner.Z || body.Max.X > GetWorldPos(new(Floor.Width, 0, 0, 0)).X) return false;   // it would stand in the flowers
+        if ((place.Y + place.Depth == Floor.Depth || place.X + place.Width == Floor.Width) && IsAtSill(body)) return false;
         foreach (var piece in furnitureInfos.Values)
             if (moved?.Contains(piece) is not true && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Obj.Get<Furniture>() is { } other
                 && BodyAt(piece.Footprint, other.Shape, piece.Degree % 2 != 0).Overlaps(body)) return false;
         return true;
     }
+
+    /// <summary>What windows take of the room: low things stand below it.</summary>
+    static List<Bounds> Sills => [.. Scenes.FindAll<HomeWall>().Where(static wall => wall.IsCloth).Select(static wall => wall.Get<MeshRenderer>()!).Select(static window => window.LocalBounds.Under(window.Transform.WorldMatrix))];
+
+    static bool IsAtSill(Bounds body) => Sills.Exists(sill => sill.Overlaps(body));
 
     /// <summary>The room that something takes, but for its outermost corners, which may touch others.</summary>
     Bounds BodyAt(Footprint place, Vector3 shape, bool isTurned)

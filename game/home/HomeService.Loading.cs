@@ -120,6 +120,7 @@ public sealed partial class HomeService
         if (AgentService.Instance.GetAgent(Row.role_name) is not { } walker) return;
         walker.Brain.RemoveAllSubgoals();
         walker.navMeshAgent?.ResetPath();
+        walker.Get<PopupChat>()?.HidePopup();   // it was about the home that they leave
         walker.SetWorldPosition(Door);
         walker.SetDirection(-Vector3.UnitZ);
         HomeInputManager.Instance?.worldController.ResetHomeCamera(isFamiliar: !isOtherHome);

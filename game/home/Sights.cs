@@ -232,6 +232,9 @@ sealed partial class Sights
     /// <summary>It is playing.</summary>
     bool IsPlaying => Next() is not null || Pastime.IsBrief && left.Values.Any(static mark => mark.Alive() && mark.ActiveSelf);
 
+    /// <summary>The host is about to play, and the view still comes back from them: things answer as long as nothing of it has been seen.</summary>
+    bool IsAboutToPlay => IsToBeRemembered && Touched == 0 && covered.Count == 0 && !left.Values.Any(static mark => mark.Alive() && mark.ActiveSelf);
+
     /// <summary>The host has played all that is to be remembered, and would do so again.</summary>
     public bool IsGuestsTurn => HaveAppeared && IsToBeRemembered && !IsPlaying;
 
@@ -328,7 +331,7 @@ sealed partial class Sights
             Appear();
             return "_Again";
         }
-        if (!HaveAppeared || !Pastime.IsInTurn || !left.TryGetValue(piece.itemId, out var mark) || left.Values.First() is var next && (next == mark || !next.Alive())) return null;
+        if (!HaveAppeared || IsAboutToPlay || !Pastime.IsInTurn || !left.TryGetValue(piece.itemId, out var mark) || left.Values.First() is var next && (next == mark || !next.Alive())) return null;
         piece.Obj.Get<Furniture>()?.Stir();
         if (missed != next)
         {
@@ -346,7 +349,7 @@ sealed partial class Sights
     public string Words => Remarks.All(Pastime.Words + "_Touched") is { Length: > 1 } words ? words[left.Count == 0 ? ^1 : (Touched - 1) % (words.Length - 1)] : "";
 
     /// <summary>Whether a finger that has met this piece was meant for a mark: while the host's game runs, things without one stay quiet, and so do all while the host plays what is to be remembered. Where the marks hide, touching things is the game.</summary>
-    public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !Pastime.IsHidden && left.Count > 0 && (IsToBeRemembered && IsPlaying || !(Pastime.IsBrief && IsToBeRemembered) && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true });
+    public bool IsMissed(FurnitureInfo piece) => HaveAppeared && !IsAboutToPlay && !Pastime.IsHidden && left.Count > 0 && (IsToBeRemembered && IsPlaying || !(Pastime.IsBrief && IsToBeRemembered) && left.GetValueOrDefault(piece.itemId) is not { ActiveSelf: true });
 
     /// <summary>What runs has been missed so often that it sits down and waits for the guest.</summary>
     bool IsTired => Pastime.IsRunning && misses >= Tiring;

@@ -1026,12 +1026,13 @@ public class HomeTests : LoginTest
     [Fact]
     public void Where_no_floor_is_free_everything_stays_and_the_new_piece_waits_in_the_bag()
     {
-        const int lamp = 9104;
+        const int lamp = 9104, basket = 9119;
         GoHome();
         Person.Click("Furnish");
         Until("the bag is open", static () => Person.Reads().Contains("Evening lamp"));
         Person.Wait(2);
         FillFor(lamp, isTidy: false);
+        FillFor(basket, isTidy: false);   // low things also stand below windows
         var before = Home.GetFurnitureInfos().Keys.ToList();
         Person.Click("Evening lamp");
         Until("the player knows what to do", static () => Person.Reads().Contains("It found no room, so it's safe in your bag. Tap “Tidy up”!") && Person.Sees("Sheet/Room/Make"));
