@@ -24,8 +24,11 @@ public sealed partial class HomeScene
     {
         if (IsOutside(place)) return 2 * place.Y + place.Depth is Terrace or Terrace - 1;
         var room = RoomAt(place.X);
-        return place.Y + place.Depth >= room.Depth - 1 || place.Y == Front || place.X == room.X + Edge || place.X + place.Width == room.X + room.Width - Edge;
+        return IsAtWall(place) || place.Y == Front || place.X == room.X + Edge || place.X + place.Width == room.X + room.Width - Edge;
     }
+
+    /// <summary>At the back wall, or right before a window's sill.</summary>
+    bool IsAtWall(Footprint place) => place.Y + place.Depth >= Floor.Depth - 1;
 
     /// <summary>What tidying may move: not what the player's own hand has placed, and not steps.</summary>
     List<FurnitureInfo> Loose => [.. furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Steps) && !piece.Is(kFurnitureTypeFlag.Flooring) && !HomeService.Record.IsArranged(piece.itemIndex) && RowOf(piece.itemId) is not null)];
@@ -106,11 +109,11 @@ public sealed partial class HomeScene
             if (!this.Alive()) return;
             var piece = pieces[i % pieces.Count];
             var (first, row) = (planned[piece], RowOf(piece.itemId)!);
-            var (isBed, doorway, overlap) = (IsBed(row), DoorwayFor(TallnessOf(piece)), Overlap(row, self: piece, planned: planned));
+            var (isForWall, doorway, overlap) = (IsBed(row) || WallThings.Any(row.furnitureAddress.Contains), DoorwayFor(TallnessOf(piece)), Overlap(row, self: piece, planned: planned));
             var others = bodies.Concat(pieces.Where(other => other != piece).Select(other => BoxAt(other, planned[other]))).ToList();
             taken.Remove(first);
             var (best, least) = (first, Unsightly(first) + (others.Exists(other => other.Overlaps(BoxAt(piece, first))) ? hidden : 0));
-            foreach (var (place, way) in FreePlaces(first, taken, centres).Where(place => !isBed || IsInLine(place) && place.Y > Front).Select(place => (Place: place, Way: Way(place))).OrderBy(static one => one.Way).Take(tries))
+            foreach (var (place, way) in FreePlaces(first, taken, centres).Where(place => !isForWall || IsAtWall(place)).Select(place => (Place: place, Way: Way(place))).OrderBy(static one => one.Way).Take(tries))
             {
                 if (way >= least) break;
                 if (way + Unsightly(place) is var harm && harm < least && !others.Exists(other => other.Overlaps(BoxAt(piece, place)))) (best, least) = (place, harm);

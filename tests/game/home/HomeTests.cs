@@ -780,6 +780,7 @@ public class HomeTests : LoginTest
         Assert.Equal(chosen, mine.Footprint);
         Assert.Equal(before.Count, Home.GetFurnitureInfos().Count);
         Assert.Equal("", Await(HomePlayer.FindFault()));   // nothing stands in another piece
+        Assert.True(IsBeside("chair", "table") && IsBeside("lamp", "armchair"));
         foreach (var room in (int[])[6, 26]) Assert.DoesNotContain(Home.GetFurnitureInfos().Values, piece => piece != mine && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(new(room, 22, 8, 12)));
 
         HomeExport.Refill();
@@ -787,6 +788,9 @@ public class HomeTests : LoginTest
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         static List<string> Places() => [.. Home.GetFurnitureInfos().Values.Select(static piece => $"{piece.itemIndex} {piece.itemId} {piece.Footprint}").Order()];
+
+        static bool IsBeside(string one, string other) => Called(one).Any(place => Called(other).Any((place with { X = place.X - 2, Width = place.Width + 4 }).Overlaps));
+        static IEnumerable<Footprint> Called(string name) => Home.GetFurnitureInfos().Values.Where(piece => ItemBaseUtility.Instance.Get(piece.itemId)!.name.Contains(name, StringComparison.OrdinalIgnoreCase)).Select(static piece => piece.Footprint);
     }
 
     /// <summary>0 for the terrace, and then from the left to the right.</summary>
