@@ -429,9 +429,9 @@ sealed partial class Sights
     /// <summary>The thing whose star is under a finger or next to it, whatever else is seen there.</summary>
     public FurnitureInfo? At(Vector2 finger)
     {
-        const float near = 0.075f;   // a part of the screen's height
+        const float near = 0.075f, nearLast = 0.14f;   // parts of the screen's height: the last one is large
         if (Camera.Main is not { } camera) return null;
-        var (found, nearest) = (default(SceneObject), near * camera.PixelSize.Y);
+        var (found, nearest) = (default(SceneObject), (IsLast ? nearLast : near) * camera.PixelSize.Y);
         foreach (var star in left.Values)
             if (star.Alive() && (star.ActiveSelf || covered.Contains(star)) && Vector2.Distance(camera.WorldToScreen(star.Transform.Position).AsVector2(), finger) is var distance && distance < nearest) (found, nearest) = (star, distance);
         return HomeScene.Instance?.GetFurnitureInfo(found?.Transform.Parent?.Object);
