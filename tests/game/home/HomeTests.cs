@@ -1765,6 +1765,9 @@ public class HomeTests : LoginTest
         PlayerNotesExport.Set("Plan_Iris", "3");
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         HomeExport.ShowNews();
+        var goal = AgentService.Instance.MainAgent!.navMeshAgent!.Destination;
+        HomeService.Instance.OnTapped(Home.GetFurnitureInfos().Values.Where(static piece => piece.Obj.Get<Furniture>() is { Answers: true }).MaxBy(piece => Vector3.Distance(piece.Obj.Transform.Position, goal))!);
+        Assert.NotEqual(goal, AgentService.Instance.MainAgent.navMeshAgent.Destination);   // before anything is shown, a tap counts
         var seen = Watch();
         HomeService.Instance.OnTapped(Home.GetFurnitureInfos().Values.First(piece => piece.Obj.Get<Furniture>() is { Answers: true } && !seen.Contains(piece)));
         Assert.Equal(seen, Watch());
