@@ -14,7 +14,7 @@ static class EggTrail
     const float Near = 5.5f, Beside = 1;   // units between a tap and something that is told about, and what it was meant for
     const float Speed = 6, High = 1.6f, Low = 0.4f;  // units a second, above the straight way, and above the ground where they start
     const float Least = 0.9f, Landing = 1.2f, Beckons = 7, Shows = 14;   // seconds
-    const float Looks = 10, Guesses = 3;   // seconds for which who has asked sees where it hides, and until it gives itself away
+    const float Looks = 20, Guesses = 3;   // seconds for which who has asked sees where it hides, and until it gives itself away
 
     [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482, Neighbour = 483;
 

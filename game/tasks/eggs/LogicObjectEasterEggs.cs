@@ -13,6 +13,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     const float ClickShown = 2, FoundShown = 1.15f;   // seconds
     const float Reaction = 0.5f;   // seconds from what the player sees to the finger, at least; at most twice as many
     const float Radius = 0.7f;     // units, with what glitters around it
+    const float Coming = 1.5f;     // seconds in which the camera comes to what the player has asked for, wherever the pointer is; there it stays still
     static readonly Vector3 Around = new(6, 3.6f, 5);   // how much of the garden a hint shows
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
@@ -89,7 +90,9 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     {
         if (WorldInputManager.Instance?.worldController is not { } view) return;
         view.Show(Bounds.Around(place, size), seconds, closest: 1);
-        if (stays) view.StayWith(place);
+        if (!stays) return;
+        view.StayWith(place);
+        view.GoOn(Coming);
     }
 
     /// <summary>Whether it was at that point of the screen when the player's finger set out for it, and the camera has moved on.</summary>

@@ -371,6 +371,22 @@ public class EggTests : LevelTest
     }
 
     [Fact]
+    public void The_camera_comes_to_what_the_player_asks_for_wherever_the_pointer_is_and_then_stays_still()
+    {
+        EnterWithFence();
+        AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(Hidden.Middle.X > 0 ? -12 : 12, 0, 0));
+        Person.Wait(3);
+        var seconds = TaskExport.HintAtEgg(Hidden.EasterEggsId);
+        Person.Wait(0.3f);
+        WorldInputManager.Instance!.worldController.KeepStill();   // the pointer passes by it
+        Person.Wait(2.2f);
+        var eye = global::Engine.Drawing.Camera.Main!.Transform;
+        var shown = eye.Position;
+        Person.Wait(seconds - 3);
+        Assert.Equal(shown, eye.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);
+    }
+
+    [Fact]
     public void Who_gives_back_something_small_gets_a_gift_once_and_others_come_the_next_day()
     {
         EnterWithFence();
