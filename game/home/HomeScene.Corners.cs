@@ -5,8 +5,8 @@ public sealed partial class HomeScene
     static readonly string[][][] Corners =
     [
         [["Table"], ["Chair", "Armchair"], ["Chair", "Armchair"]],
-        [["Bed", "MoonBoat"], ["Lamp", "Toadstool"]],
-        [["Sofa", "Armchair", "Cushions", "Barrel"], ["Lamp", "Toadstool"]],
+        [["Bed", "MoonBoat"], ["Lamp", "FernToadstool"]],
+        [["Sofa", "Armchair", "Cushions", "Barrel"], ["Lamp", "FernToadstool"]],
         [["Stove"], ["Fridge"], ["Cook", "Helm", "CoralTeapot", "Chocolate"]],
         [["Piano"], ["Harp", "Gramophone", "Tuba", "Kettles"]],
         [["Shelf"], ["Armchair", "Cushions", "Deckchair"]],

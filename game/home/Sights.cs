@@ -36,6 +36,7 @@ sealed partial class Sights
     readonly List<FurnitureInfo> places = [];   // where marks were at first; who runs takes turns there, and comes last to where they have just been
     int slips = Slips;
     SceneObject? missed, hinted;   // whose turn it is, after a touch that came too early, and after a second one
+    bool hasPlayed;   // the host, at least one of those that are to be remembered
     bool isStartled, hasSlipped;   // what runs has heard the guest; or was touched, and got away
     Vector3 found;   // what was touched last, and until when it is seen there
     double foundUntil;
@@ -213,7 +214,7 @@ sealed partial class Sights
         if (!IsLeft(mark)) yield break;
         Enlarge(mark, larger);
         mark.Transform.Position = InPicture(mark, mark.Transform.Position);
-        mark.ActiveSelf = true;
+        mark.ActiveSelf = hasPlayed = true;
         SoundEngineAudioService.Instance.Play(Pastime.Tune is { } tune ? tune + (Touched + covered.Count + left.Values.Count(static mark => mark.ActiveSelf)) : Pastime.Sound);
         yield return Wait.Seconds(listening);
         if (!mark.Alive()) yield break;
@@ -232,8 +233,8 @@ sealed partial class Sights
     /// <summary>It is playing.</summary>
     bool IsPlaying => Next() is not null || Pastime.IsBrief && left.Values.Any(static mark => mark.Alive() && mark.ActiveSelf);
 
-    /// <summary>The host is about to play, and the view still comes back from them: things answer as long as nothing of it has been seen.</summary>
-    bool IsAboutToPlay => IsToBeRemembered && Touched == 0 && covered.Count == 0 && !left.Values.Any(static mark => mark.Alive() && mark.ActiveSelf);
+    /// <summary>The host is about to play for the first time, and the view still comes back from them: things answer until then.</summary>
+    bool IsAboutToPlay => IsToBeRemembered && !hasPlayed;
 
     /// <summary>The host has played all that is to be remembered, and would do so again.</summary>
     public bool IsGuestsTurn => HaveAppeared && IsToBeRemembered && !IsPlaying;

@@ -114,6 +114,9 @@ end
 --- Whether anything new is about to come, or is being shown.
 function mending.isUnderWay() return coming ~= nil end
 
+--- Whether stars for that wish, a task, are about to mend something.
+function mending.comesFor(wish) return ahead[1] ~= nil and ahead[1][1] == wish end
+
 --- Lets something wait until the player has seen all come; false when nothing is about to.
 function mending.delays(what)
     if not coming then return false end

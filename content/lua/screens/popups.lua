@@ -76,10 +76,11 @@ function Confirm:opened(question)
     self:paint("Sheet/Buttons/Cancel", question.loses and "green" or "blue")
 end
 
-function Confirm:gone()
+function Confirm:closed()
     if self.question.host then guests.leave() end
-    askNext()
 end
+
+Confirm.gone = askNext
 
 local function show(question)
     local place = 1

@@ -209,7 +209,7 @@ end
 --- Whoever brings new stars to the garden sees the place of its next wish.
 function Tasks.lookAhead()
     local task = Tasks.next()
-    if task and mending.isUnderWay() then TaskObjectExport.LookTowards(task.id) end
+    if task and mending.comesFor(task.id) then TaskObjectExport.LookTowards(task.id) end
 end
 
 --- The player taps on the cart.

@@ -43,12 +43,11 @@ local COUNTED = {               -- what levels have of them, and what flies
     { kind = "Coins", picture = "coin", flies = "Coin" }, { kind = "Stars", picture = "star", flies = "Star" }, { kind = "Fans", picture = "fans", flies = "Fan" },
 }
 local ROOM, STEP, APART, LINE = 712, 250, 500, 296      -- for presents side by side, from one to the next at least and at most, and from one line to the next
-local MANY = 2          -- presents whose buttons the player takes in at a glance
 local IN_A_LINE = 3     -- presents, else there are two lines
 local USE = 92          -- more where clothes can be put on at once, or chests opened
 -- Name and button of a present: how far beside it they are, how large, how high each is, and how much higher the name above a button
 -- A single present has a place of its own, as large as it gets, in a line as high and as wide as these words need.
-local SEVERAL = { beside = 0, words = 1, name = 10, use = -84, above = 0, best = 1.12, others = 0.84 }       -- the first one is larger
+local SEVERAL = { beside = 0, words = 1, name = 10, use = -84, above = 0 }
 local ALONE = { beside = 336, words = 1.2, name = 137, use = 70, above = USE / 2, x = -172, y = -46, size = 1.55, line = 300, width = 268 }
 local ALONE_BELOW = { beside = 0, words = 1, name = 0, use = -62, above = 0, y = 20, lower = USE / 2, size = 1.35, line = LINE + USE }        -- and where nothing stands below it; lower without a button
 local LARGEST, ROOMY = { 1.12, 0.86 }, 1.4      -- how large they get in one line, and in two; and in one with nothing below it
@@ -226,27 +225,9 @@ function Won:prepare(win)
     self:showGifts(win.gifts)
 end
 
---- Of many presents only the next has its button, until it has been used.
-function Won:offerNext()
-    for _, gift in ipairs(self.things) do
-        if gift.isOfUse then
-            gift.view:show("Use", true)
-            if self.hasMany then return end
-        end
-    end
-end
-
---- It says what has become of it.
-function Won:markUsed(gift)
-    gift.isOfUse = false
-    gift.view:show("Use", false)
-    gift.view:show("Used", true)
-    self:offerNext()
-end
-
 --- Clothes can be put on at once, chests opened, and furniture taken home.
 local function offerUse(panel, view, gift)
-    view:show("Use", false)
+    view:show("Use", gift.isOfUse)
     view:text("Use/Label", #gift.chests > 0 and "Chest_Open" or gift.way and gift.way.words or "Level_Wear")
     view:text("Used/Words", #gift.chests > 0 and "Level_Opened" or "Level_Worn")
     view:show("Used", false)
@@ -258,7 +239,8 @@ local function offerUse(panel, view, gift)
             panel.way = view.gift.way
             return panel:goHome()
         end
-        panel:markUsed(view.gift)
+        view:show("Use", false)
+        view:show("Used", true)
         UITweenScaleExport.Play(view:find("Used"), true, true)
         if #view.gift.chests > 0 then return panel:unpack(view.gift.chests) end
         finery.wear(view.gift.clothes)
@@ -293,15 +275,16 @@ events.on("OnFurnitureMade", function(made)
     for _, gift in ipairs(Won.things) do
         if gift.way and MergeExport.GetFiner(gift.item) == made then
             gift.way = nil
+            gift.view:show("Use", false)
+            gift.view:show("Used", true)
             gift.view:text("Used/Words", "Level_Merged")
-            Won:markUsed(gift)
         end
     end
 end)
 
 function Won:showGifts(items)
     self:show("Sheet/Gifts", #items > 0)
-    self.isFull, self.hasMany = #items > IN_A_LINE, #items > MANY
+    self.isFull = #items > IN_A_LINE
     local isRoomy = not self.isFull
     for _, below in ipairs(BELOW) do isRoomy = isRoomy and not UIWindowExport.GetVisible(self:find("Sheet/" .. below)) end
     local lines, height, form = self.isFull and 2 or 1, LINE, #items > 1 and SEVERAL or isRoomy and ALONE_BELOW or ALONE
@@ -322,7 +305,7 @@ function Won:showGifts(items)
         if isOfUse then height = LINE + USE end
         gifts[i] = {
             item = item.item_id, picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = item.isFromParty and texts.of("Level_Party_Gift", { gift = rewards.name(item.item_id, item.count) }) or item.item_id == COINS and texts.of("Level_Extra") or rewards.name(item.item_id, item.count), amount = rewards.amountBeside(item.item_id, item.count), clothes = clothes, chests = found, way = way, isOfUse = isOfUse,
-            x = form.x or (i - before - middle) * step, line = line, size = form.size or i == 1 and form.best or form.others,
+            x = form.x or (i - before - middle) * step, line = line, size = form.size,
         }
         self.things[#self.things + 1] = gifts[i]
     end
@@ -337,7 +320,6 @@ function Won:showGifts(items)
         layOut(view, gift)
         offerUse(self, view, gift)
     end)
-    self:offerNext()
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), lines * height * size)
 end

@@ -47,10 +47,11 @@ public static partial class TaskObjectExport
         view.Show(place.Seen, seconds, closest: Near);
     }
 
-    /// <summary>A star mends something before the player's eyes, for good.</summary>
+    /// <summary>A star mends something before the player's eyes, for good. What was to come before is there, too.</summary>
     public static void Mend(int task, int star)
     {
-        FindMended(task, star)?.Mend();
+        foreach (var place in Scenes.FindAll<MendedPlace>())
+            if (place.Task == task && place.Star <= star) place.Mend();
         PlayerNotesExport.Set(Mended + task, star.ToString());
     }
 

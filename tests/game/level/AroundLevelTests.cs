@@ -97,22 +97,6 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void Of_many_presents_one_after_the_other_can_be_used()
-    {
-        const int sundayBest = 8003, hoodie = 8007, coins = 1;
-        Enter();
-        Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }}, {{ item_id = {hoodie}, count = 1 }}, {{ item_id = {coins}, count = 100 }} }} }}");
-        Person.Wait(2);
-        for (var worn = 0; worn <= 2; worn++)
-        {
-            Assert.Equal((worn, worn < 2 ? 1 : 0), (Person.Reads().Count(static text => text == "It's on!"), Person.Reads().Count(static text => text == "Wear it")));
-            if (worn < 2) Person.Click("Wear it");
-            Person.Wait(0.5f);
-        }
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void A_player_goes_from_level_to_level_and_sees_what_they_give()
     {
         Enter();

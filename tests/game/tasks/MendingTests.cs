@@ -47,10 +47,8 @@ public class MendingTests : GameTest
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
         Run("require('mending').celebrate(15)");
-        Person.WaitUntil("the latest comes before the player's eyes", static () => Mended(0) == "15", 20);
+        Person.WaitUntil("the latest comes before the player's eyes, and all before it", static () => Mended(0) == "1415", 20);
         Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains(Texts.Of("Famed_15")), 1);
-        Run("require('tasks').prepare()");
-        Assert.Equal("1415", Mended(0));   // what came before that stands there, too
         Assert.Empty(Errors);
     }
 
