@@ -190,14 +190,15 @@ public static class AgentExport
         var (view, site) = (WorldInputManager.Instance?.worldController, WorldSurroundings.Current.SiteOf(taskId));
         if (site is { } thing)
         {
-            StandingRoom.KeepInSight(thing, true);
-            main.SetWorldPosition(main.navMeshAgent?.EndOfWayTo(thing) ?? thing);   // not beyond a broken bridge
+            const float before = 2.6f;   // units: nothing of it hides them, and it is seen behind them
+            var place = thing with { Y = 0 } + before * AgentDirection.GetDirection(AgentDirectionType.Camera);
+            main.SetWorldPosition(main.navMeshAgent?.EndOfWayTo(place) ?? place);   // not beyond a broken bridge
         }
+
         view?.StandBeforeFollowed();   // what is seen from where it stood says nothing about the places around the character
         StandingRoom.ShowMain();
         view?.StandBeforeFollowed();
         BringNear(npcName);
-        if (site is { } seen) StandingRoom.KeepInSight(seen, false);
     }
 
     /// <summary>Puts somebody where they can talk to the main character. The player mustn't see it.</summary>
@@ -209,12 +210,11 @@ public static class AgentExport
     }
 
     /// <summary>The camera comes close to somebody and the main character, who talk for so many seconds; 0 lets it step back. The main character alone is taken for a picture, with the garden and its roofs behind them.</summary>
-    /// <param name="taskId">What it will change is seen, too, if it is near.</param>
-    public static void Watch(string npcName, float seconds, int taskId = 0)
+    public static void Watch(string npcName, float seconds)
     {
-        const float beside = 0.8f, near = 5;   // units around them
+        const float beside = 0.8f;   // units around them
         if (Service.MainAgent is not { } main || Service.GetAgent(npcName) is not { } other || WorldInputManager.Instance?.worldController is not { } view) return;
-        var (tall, before, behind, closest) = main == other ? (4.2f, 1.5f, 6.5f, 0.6f) : (2.2f, 1.2f, 0, 0.8f);   // before two there is room for words
+        var (tall, before, behind, closest) = main == other ? (4.2f, 1.5f, 6.5f, 0.6f) : (2.2f, 1.2f, 0, 1.2f);   // before two there is room for words
         if (main == other)
         {
             view.GoOn(seconds);
@@ -223,7 +223,7 @@ public static class AgentExport
         foreach (var who in (ReadOnlySpan<Agent>)[main, other]) who.Get<FacePlayer>()?.IsWatched = seconds > 0;
         var (one, two) = (main.GetWorldPosition(), other.GetWorldPosition());
         var both = new Bounds(Vector3.Min(one, two) - new Vector3(beside, 0, before), Vector3.Max(one, two) + new Vector3(beside, tall, behind));
-        if (WorldSurroundings.Current.SiteOf(taskId) is not { } site || Vector3.Distance(site, (one + two) / 2) > near || !view.Show(both.Join(Bounds.Around(site + Vector3.UnitY, new(2))), seconds, closest)) view.Show(both, seconds, closest);
+        view.Show(both, seconds, closest);
     }
 
     /// <summary>The camera stands for a picture of somebody, and nobody is in it whom its edge would cut; without a name all is as before.</summary>

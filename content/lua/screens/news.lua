@@ -265,7 +265,7 @@ local function tell(told)
     for _, line in ipairs { { who = told.who, words = told.First }, { who = PLAYER, words = told.Asks or "" }, { who = told.who, words = told.Then or "" } } do
         if line.words ~= "" then lines[#lines + 1] = line end
     end
-    AgentExport.Watch(told.who, WATCHED, taskOf(told))
+    AgentExport.Watch(told.who, WATCHED)
     story.tell(lines, function()
         told.line = "{Then}"
         AgentExport.Watch(told.who, 0)

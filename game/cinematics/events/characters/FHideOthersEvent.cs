@@ -3,6 +3,8 @@ using Engine.Drawing;
 /// <summary>Whoever lives in the garden but has no part in the scene is out of the picture for a while: nobody stands in it by chance.</summary>
 public sealed class FHideOthersEvent : FTemporaryEvent
 {
+    const string Famed = "Famed";   // what the home's fame has brought: it differs from player to player, and stands wherever there is room
+
     readonly List<(Transform Thing, int Layer)> hidden = [];
     HashSet<Transform?> cast = [];
     Transform? people;
@@ -20,8 +22,9 @@ public sealed class FHideOthersEvent : FTemporaryEvent
             if (root.Object.Name == "NPC") people = root;
             else HideThings(root);
         }
+
+        if (hidden.Count > 0) BakedShadows.RenewAll();
         HidePeople();
-        if (Things.Length > 0) BakedShadows.RenewAll();
     }
 
     /// <summary>Some come while the scene plays, or waits for the player.</summary>
@@ -44,7 +47,7 @@ public sealed class FHideOthersEvent : FTemporaryEvent
 
     void HideThings(Transform at)
     {
-        if (Things.Contains(at.Object.Name)) Hide(at);
+        if (at.Object.Name == Famed || Things.Contains(at.Object.Name)) Hide(at);
         else foreach (var part in at.Children) HideThings(part);
         if (at.Find("Old") is { } old && at.Find("New") is { } mended && Things.Any(name => mended.Find(name) is not null)) Hide(old);   // as templates/world/Mended names them
     }
@@ -63,6 +66,6 @@ public sealed class FHideOthersEvent : FTemporaryEvent
             if (thing.Alive()) TransformUtil.SetLayerRecursively(thing, layer);   // what has come since is shown with it; parts with a layer of their own follow
         hidden.Clear();
         people = null;
-        if (Things.Length > 0) BakedShadows.RenewAll();
+        BakedShadows.RenewAll();
     }
 }
