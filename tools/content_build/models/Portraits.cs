@@ -10,12 +10,16 @@ static class Portraits
     const int Size = 200;   // interface units
     const int LargestPage = 1024;   // pixels; often only one of many is shown, as the present beside a button, and its whole page lies in players' memory
 
+    static readonly Portrait Usual = Of(Size), Fine = Of(2 * Size);
+
     /// <summary>The eye looks down on their front from the left.</summary>
-    static readonly Portrait Portrait = new(Size, Matrix4x4.CreateRotationY(-0.62f) * Matrix4x4.CreateRotationX(-0.5f), line: 0.0075f) { StretchesSlim = true };
+    static Portrait Of(int size) => new(size, Matrix4x4.CreateRotationY(-0.62f) * Matrix4x4.CreateRotationX(-0.5f), line: 0.0075f) { StretchesSlim = true };
+
+    static Portrait For(Source model) => Models.Read(model, model.Xml, new Group()) is Group { IsShownLarge: true } ? Fine : Usual;
 
     public static readonly Step Step = new("models/home/**.xml models/eggs/**.xml", Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts}", Code = [] };
 
-    static void Run(Job job) => Write(job, job.Name, [.. job.Sources.Select(static model => Square(model.Path, Size, () => Portrait.Draw(new Portrait.Thing(Models.Make(model)))))]);
+    static void Run(Job job) => Write(job, job.Name, [.. job.Sources.Select(static model => Square(model.Path, Size, () => For(model).Draw(new Portrait.Thing(Models.Make(model)))))]);
 
     /// <summary>A picture that is still to be drawn, as wide and high as so many interface units.</summary>
     public static Func<Art.Picture> Square(string path, int size, Func<SKBitmap> draw) => () => new(path, draw(), new Vector2(size), new float[4], [0.5f, 0.5f]);

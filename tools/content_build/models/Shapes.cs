@@ -8,6 +8,9 @@ class Group : Shape
 {
     public List<Shape> Parts = [];
 
+    /// <summary>For a whole model: what players save for is shown large before they buy it, and has a finer picture.</summary>
+    [Authored] public bool IsShownLarge { get; set; }
+
     public override void Refine()
     {
         foreach (var part in Parts) part.Refine();
