@@ -18,6 +18,7 @@ local homecoming = require "homecoming"
 local level = require "level"
 local mending = require "mending"
 local places = require "places"
+local popups = require "popups"
 local purses = require "purses"
 local rewards = require "rewards"
 local story = require "story"
@@ -241,7 +242,7 @@ local function send()
         isPromised = false
         return
     end
-    if chats.areWaiting() or guides.isShown() or not mending.isSeen() or clock.now < seeks then
+    if chats.areWaiting() or guides.isShown() or not mending.isSeen() or popups.isRead() or clock.now < seeks then
         waiting = clock.after(SOON, send)
         return
     end
@@ -274,6 +275,7 @@ end
 
 --- Somebody is on the way to the player, or speaks, or has only just spoken: nothing may cover it.
 function news.isUnderWay() return coming ~= nil or isPromised or clock.now < said + LINGERS end
+popups.listenFor(news.isUnderWay)
 
 --- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
 --- @param delay In seconds; nil for the usual one.

@@ -129,37 +129,45 @@ end
 function popups.toast(text, picture) notice(text, "Notice", false, picture) end
 
 --- The same for what the player sees in the garden just now.
-function popups.remark(text) notice(text, "Notice", true) end
+function popups.remark(text, picture) notice(text, "Notice", true, picture) end
 
 local news = {}         -- what is still to be told, the oldest first
 local telling, isQuiet
+local isExpected = function() return false end          -- whether somebody is about to speak to the player
 local isLow = false     -- the player looks at buttons that lie where messages hang
 local patientUntil      -- when the next of them comes although neighbours chat
 
 --- Tells the next news when the garden has rested for a moment: no scene plays, no panel is open, and nobody speaks.
 local function tellNext()
     local wasQuiet = isQuiet
-    isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHeard() and not Toast:isSeen()
+    isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHeard() and not isExpected() and not Toast:isSeen()
         and (not chats.isChatting() or clock.now > patientUntil)
     if wasQuiet and isQuiet then
         local next = table.remove(news, 1)
         patientUntil = clock.now + PATIENCE
-        if not next.isTrue or next.isTrue() then popups.remark(next.text) end
+        if not next.isTrue or next.isTrue() then popups.remark(next.text, next.picture) end
     end
     telling = #news > 0 and clock.after(QUIET, tellNext) or nil
 end
 
 --- Shows a message that nobody has asked for. It waits while anything else is told or shown.
 --- @param isTrue Tells, when its turn has come, whether it still holds; without it, it does.
-function popups.tell(text, isTrue)
+--- @param picture What it is about, large; none for words alone.
+function popups.tell(text, isTrue, picture)
     for _, known in ipairs(news) do
         if known.text == text then return end
     end
-    news[#news + 1] = { text = text, isTrue = isTrue }
+    news[#news + 1] = { text = text, isTrue = isTrue, picture = picture }
     if telling then return end
     isQuiet, patientUntil = false, clock.now + PATIENCE
     tellNext()
 end
+
+--- Such messages also wait as long as the function tells that somebody is about to speak to the player.
+function popups.listenFor(speaker) isExpected = speaker end
+
+--- Whether a message is being read.
+function popups.isRead() return Toast:isSeen() end
 
 --- Says why something that the player wants can't be done.
 function popups.refuse(text) notice(text, "Error") end

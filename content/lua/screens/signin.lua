@@ -278,7 +278,7 @@ function SignIn:unwrap(day)
     if isOver then words, picture = tomorrow(round(self.activity)) end
     local function goOn(_, leaves)
         if leaves or self.isOpen then return end
-        if hasNewRound then self:open(self.activity) elseif words then popups.toast(words, picture) end
+        if hasNewRound then self:open(self.activity) elseif words then popups.tell(words, nil, picture) end
     end
     if rewards.isChest(gift) and LoginModuleExport.WhetherPlayerConnected() then        -- else it is shown like all other gifts, and waits
         return chests.openGiven({ gift }, goOn, not isOver, nil, { table.unpack(day.gifts, 2) })
