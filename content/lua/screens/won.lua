@@ -88,7 +88,7 @@ local function isNear(aim) return aim.needs - aim.now <= aim.now - aim.before en
 --- the words "praise" for what some of the fans have come for, the aim fame, and surprise, the coins that fall out of a flag. The prize of a row, which the player has just seen, is in "flags", such a list as gifts.
 function Won:opened(win)
     self.isFamous = win.fame ~= nil and aims.isReached(win.fame)
-    self:show("Way", not self.isFamous)
+    self:showWays(not self.isFamous)
     if self.isFamous then       -- its present is there when all else has been seen
         PopularityExport.OnFansChanged()
         clock.after(HEARD, PopularityExport.OnFansChanged)      -- the server may have answered before it has counted the level
@@ -424,10 +424,16 @@ function Won:celebrate()
     fame.celebrate(function() end)      -- the panel is still there
 end
 
---- The next level can be played from now on.
+--- The player can go on from now on.
 function Won:clearWay()
     self.isFamous = false
-    self:show("Way", true)
+    self:showWays(true)
+end
+
+--- All ways on come together: whoever was about to press one would find a present in its place. The sheet keeps room for those on it.
+function Won:showWays(areThere)
+    self:show("Way", areThere)
+    UIWindowExport.SetLocalScale(self:find("Sheet/Others"), areThere and 1 or 0, areThere and 1 or 0, 1)
 end
 
 function Won:invite() UITweenScaleExport.SetEnabled(self:find("Way/Next"), true) end
