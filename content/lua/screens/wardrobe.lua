@@ -686,7 +686,10 @@ end
 function Wardrobe:remark(thing)
     local key = "Wear_" .. nameOf(thing)
     local words = texts.of(key)
-    if words == key then words = texts.of("Wear_" .. self.kind.name .. "_" .. math.random(REMARKS)) end
+    if words == key then
+        self.word = (self.word or math.random(REMARKS)) % REMARKS + 1         -- never the same twice running
+        words = texts.of("Wear_" .. self.kind.name .. "_" .. self.word)
+    end
     clock.cancel(self.remarked)
     self:text("Word/Words", words)
     self.remarked = guests.show(self:find("Word"))
