@@ -184,14 +184,14 @@ function Dance:touch(i)
 end
 
 --- As long as nothing else is asked for, the trick is done when all toys are gone. Who can't wait for it brings the light.
---- @param i The toy that the player touches; nil for all.
+--- @param i The toy that the player touches; nil for the next one.
 function Dance:try(i)
     if not self.row then
         clock.cancel(self.coming)
         self:dawn()
     end
     self:wait()
-    if i then self.toys:setOff(i) else self.toys:setOffAll() end
+    self.toys:setOff(i or self.toys:nearest(1))
 end
 
 --- A button for each step that they know and for the night's trick, and a lock for the next that they will learn, with the dance that brings it.
@@ -395,7 +395,7 @@ function Dance:remind()
     self:wait()
 end
 
---- Somebody says what to touch, and a button comes that does it for the player.
+--- Somebody says what to touch, and a button comes that does it for the player, one after the other.
 function Dance:beckon()
     self:say("Party_Tap_" .. self.night.trick.name)
     self:show("Steps", true)

@@ -10,10 +10,9 @@ local COUNT = 5
 local toys = { COUNT = COUNT }
 
 local COMES, FLIES = 1, 0.5         -- seconds to its place, and from there to where it bursts
-local FOLLOWS = 0.09        -- from one to the next when all are set off
-local EMPTY, BLOWS = 0.5, 0.25          -- how large something is that has to be blown up, and the seconds of each breath
+local FOLLOWS = 0.09        -- from one to the next when all fly
+local EMPTY, BLOWS = 0.65, 0.25          -- how large something is that has to be blown up, and the seconds of each breath
 local HOPS, HOPS_FROM = 0.5, 0.6            -- seconds in which one hops, and how small it is before
-local HIGH, ABOVE = 900, 220            -- of what can be touched, and how far its middle is above the place
 local WIDE = 168       -- each of them
 local FALLS, LATER = 3.4, 0.6          -- seconds in which one falls, and from one to the next
 local BOW = { { -424, -30 }, { -216, 26 }, { 0, 50 }, { 216, 26 }, { 424, -30 } }         -- where they wait in most nights
@@ -69,8 +68,6 @@ function Toys:place(i)
     local spot, hops, touch = self.places[i], self.panel:find(place(i) .. "/Hops"), self.panel:find(place(i) .. "/Touch")
     UIWindowExport.SetAnchoredPosition(self.panel:find(place(i)), spot[1], spot[2])
     UIWindowExport.SetWidth(touch, math.max((self.places[COUNT][1] - self.places[1][1]) / (COUNT - 1), (i == 1 or i == COUNT) and WIDE or 0))
-    UIWindowExport.SetHeight(touch, self.trick.falls and 2 * HIGH or HIGH)
-    UIWindowExport.SetAnchoredPosition(touch, 0, self.trick.falls and 0 or ABOVE)
     UITweenPositionExport.SetEnabled(hops, not self.trick.isStill)
     if self.trick.isStill then UIWindowExport.SetAnchoredPosition(hops, 0, 0) end
 end
@@ -134,23 +131,19 @@ function Toys:launch(i, from)
     clock.after(to and FLIES or HOPS, function() self:burst(i) end)
 end
 
---- Does something with one after the other.
-function Toys:each(act)
-    for i = 1, COUNT do clock.after((i - 1) * FOLLOWS, function() if self.panel.isOpen then act(i) end end) end
-end
-
-function Toys:setOffAll() self:each(function(i) self:setOff(i) end) end
-
+--- All fly, one after the other.
 function Toys:shower()
     self.breaths = 0
-    self:each(function(i)
-        clock.cancel(self.falling[i])
-        self.isThere[i] = false
-        self.panel:show(path(i) .. "/Picture", true)
-        UITweenScaleExport.Reset(self.panel:find(path(i)), HOPS, HOPS_FROM, HOPS_FROM, 1, 1, 1, 1)
-        UITweenScaleExport.Play(self.panel:find(path(i)), true, true)
-        self:launch(i, self.trick.falls and self.trick.from or self.trick.rest)
-    end)
+    for i = 1, COUNT do clock.after((i - 1) * FOLLOWS, function() if self.panel.isOpen then self:fly(i) end end) end
+end
+
+function Toys:fly(i)
+    clock.cancel(self.falling[i])
+    self.isThere[i] = false
+    self.panel:show(path(i) .. "/Picture", true)
+    UITweenScaleExport.Reset(self.panel:find(path(i)), HOPS, HOPS_FROM, HOPS_FROM, 1, 1, 1, 1)
+    UITweenScaleExport.Play(self.panel:find(path(i)), true, true)
+    self:launch(i, self.trick.falls and self.trick.from or self.trick.rest)
 end
 
 function Toys:burst(i)

@@ -283,7 +283,7 @@ public class WinningTests : LevelTest
         Assert.DoesNotContain("Hop", Person.Reads());
         Assert.Equal(0, Player.BagData.GetItemCountWithId(keepsake));
         Person.WaitUntil("a button helps who touches nothing", static () => Person.Reads().Contains("Tap the strawberries!") && Person.Reads().Contains("Toss"), 10);
-        Person.Click("Toss");
+        for (var toy = 0; toy < 5; toy++) Person.Click("Toss");   // one after the other
         Person.WaitUntil("all are tossed", static () => LitStep == null, 5);
         for (var length = 2; length <= rows; length++)
         {
