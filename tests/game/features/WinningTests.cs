@@ -631,6 +631,29 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
+    public void A_present_for_fame_never_takes_the_place_of_a_way_on_that_the_player_is_about_to_press()
+    {
+        const string way = "LevelWon(Clone)/Sheet/Others/Garden";
+        Enter();
+        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { CurrentGrade = 9, NeedFetchIds = { 7 } } }));
+        Run("""
+            require('tasks').isCalling = function() return true end
+            require('won'):open { number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {}, fame = { piece = 'fans', picture = 'coral_chair', amount = '', before = 1, now = 5, needs = 5 } }
+            """);
+        Person.WaitUntil("somebody comes", static () =>
+        {
+            Assert.False(CanGoOn());
+            return Person.Reads().Contains("Lovely!");
+        }, 10);
+        Person.Wait(1);
+        Person.Click("Lovely!");
+        Person.WaitUntil("the player can go on", CanGoOn, 5);
+        Assert.Empty(Errors);
+
+        static bool CanGoOn() => Person.Under(Person.PlaceOf(way)) == Scenes.FindObject(way);
+    }
+
+    [Fact]
     public void Who_has_become_famous_looks_around_before_somebody_comes_with_all_presents_at_once()
     {
         const float looksAround = 2;
