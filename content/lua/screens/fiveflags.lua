@@ -17,7 +17,9 @@ local COMES, CHEERS = 0.2, 0.3      -- until the prize comes after the last one,
 local HIGH = { thanks = -880, prize = { x = 0, y = 55, size = 2.4 }, name = 430, crowd = { x = 0, y = -785 }, people = { 0.68, 0.6, 0.52, 0.5 } }
 local WIDE = { thanks = -745, prize = { x = 440, y = -125, size = 2.9 }, name = 340, crowd = { x = -480, y = -640 }, people = { 1.1, 0.9, 0.66, 0.5 } }
 
-local CONFETTI = 10004          -- in tables/CommonEffectConfig.txt: a burst for each who cheers
+local FEASTS = {        -- how the first prize of a row is celebrated, the second, and so on: what they all do, and a burst for each of them, a row of tables/CommonEffectConfig.txt
+    { does = "Happy", burst = 10004 }, { does = "DanceHop", burst = 10214 }, { does = "DanceStar", burst = 10005 }, { does = "DanceTwist", burst = 10214 }, { does = "DanceJump", burst = 10004 },
+}
 local BURSTS = 0.7              -- seconds from one to the next
 local WORDS = 12                -- so many prizes each have words of their own in the catalogue; then they begin anew
 local CROWD, APART = 4, 464     -- so many cheer at the most, and from one to the next
@@ -34,7 +36,8 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
     UIWindowExport.SetCanvasOrder(self:find("Stage/Heading"), self.order + rewards.BEFORE_PETALS)
     self.follow, self.shown, self.flags, self.gifts = follow, shown, {}, {}
     self:text("Stage/Heading/Title", texts.of(isLongest and "Streak_Longest" or "Streak_Prize", { wins = wins }))
-    self:each("Stage/Flags/Flag", streak.FLAGS, function(flag, color)
+    local colors = streak.flags(wins)
+    self:each("Stage/Flags/Flag", colors, function(flag, color)
         self.flags[#self.flags + 1] = flag.id
         UIImageExport.SetImageColor(flag:find("Cloth"), table.unpack(color))
         UITweenScaleExport.ResetToBeginning(flag.id)
@@ -49,7 +52,7 @@ function FiveFlags:opened(prize, wins, isLongest, follow, shown)
     end)
     self.chests = LoginModuleExport.WhetherPlayerConnected() and rewards.chestsAmong(things) or {}
     self:text("Stage/Thanks/Label", #self.chests > 0 and "Chest_Open" or "Lovely!")
-    self:gather(math.floor(wins / #streak.FLAGS), prize[1].item_id)
+    self:gather(math.floor(wins / #colors), prize[1].item_id)
     self:inEveryWindow(function() self:lay(panels.areWide() and WIDE or HIGH) end)
     self.isThere, self.canLeave = false, false
     self.later = clock.after(FIRST, function() self:raiseFlag(1) end)
@@ -58,7 +61,7 @@ end
 --- Whoever has cheered for the last prizes of the row comes, too. The newest is the first of them, and speaks, unless the gift is somebody's own.
 function FiveFlags:gather(prizes, gift)
     local words
-    self.people, self.figures = {}, {}
+    self.people, self.figures, self.feast = {}, {}, FEASTS[(prizes - 1) % #FEASTS + 1]
     for i = math.min(prizes, CROWD), 1, -1 do self.people[i], words = story.said("Flags_" .. (prizes - i) % WORDS + 1) end
     local giver, own = story.said("Flags_Of_" .. gift)
     if giver ~= "" then
@@ -71,7 +74,7 @@ function FiveFlags:gather(prizes, gift)
     self:each("Stage/Crowd/Person", self.people, function(view, who)
         local figure = view:find("Figure")
         self.figures[#self.figures + 1] = figure
-        guests.pose(figure, who, "Happy")
+        guests.pose(figure, who, self.feast.does)
         UITweenScaleExport.ResetToBeginning(figure)
     end)
     UITweenAlphaExport.ResetToBeginning(self:find("Stage/Bubble"))
@@ -115,7 +118,7 @@ end
 
 function FiveFlags:celebrate(bursts)
     if bursts == 0 then return end
-    UIEffectExport.PlayByID(self:find("Stage/Petals"), CONFETTI, 0, false, "")
+    UIEffectExport.PlayByID(self:find("Stage/Petals"), self.feast.burst, 0, false, "")
     self.bursting = clock.after(BURSTS, function() self:celebrate(bursts - 1) end)
 end
 

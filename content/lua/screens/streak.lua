@@ -17,7 +17,12 @@ local PRIZES = { 37011, 37012, 37013, 37014, 37015, 37016, 37021, 37022, 37023, 
 local LATER = 37001         -- and what comes when nothing is new any more
 local MIDDLE, SURPRISE = 3, 37031       -- the flag from which coins fall on the way there, and their row
 
-streak.FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
+local COLORS = {        -- of the flags on the way to the first prize of a row, to the second, and so on; then they begin anew
+    { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.72, 0.5, 1, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } },
+    { { 0.25, 0.62, 1, 1 }, { 0.35, 0.88, 0.86, 1 }, { 0.25, 0.62, 1, 1 }, { 0.35, 0.88, 0.86, 1 }, { 0.25, 0.62, 1, 1 } },
+    { { 1, 0.4, 0.66, 1 }, { 1, 0.72, 0.84, 1 }, { 1, 0.4, 0.66, 1 }, { 1, 0.72, 0.84, 1 }, { 1, 0.4, 0.66, 1 } },
+    { { 1, 0.36, 0.3, 1 }, { 1, 0.6, 0.2, 1 }, { 1, 0.85, 0.25, 1 }, { 0.5, 0.85, 0.35, 1 }, { 0.3, 0.7, 1, 1 } },
+}
 local FALLS, NEXT = 0.7, 0.14        -- seconds until the first of them falls, and from one to the next
 
 local counts, isWon = false, false      -- the level that is played counts; it is won
@@ -26,6 +31,9 @@ local falling           -- the next flag, of a row that has ended
 
 local function longest() return tonumber(PlayerNotesExport.Get(LONGEST, "0")) end
 local function rounds(wins) return math.floor(wins / ROUND) end
+
+--- The colours of the flags that so many wins in a row have hung up since the last prize, with those that are still to come.
+function streak.flags(wins) return COLORS[rounds(wins - 1) % #COLORS + 1] end
 
 --- The next furniture that the player hasn't had; then a second piece of what two of become something new.
 local function nextPrize()
@@ -87,7 +95,7 @@ end
 local function raise(panel, path, count)
     local cloths = {}
     clock.cancel(falling)
-    panel:each(path .. "/Flags/Flag", streak.FLAGS, function(flag, color)
+    panel:each(path .. "/Flags/Flag", streak.flags(LuaGamePlayExport.GetRepeatWinNum()), function(flag, color)
         local cloth = flag:find("Cloth")
         cloths[#cloths + 1] = cloth
         flag:show("Cloth", #cloths <= count)
