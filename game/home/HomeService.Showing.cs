@@ -177,7 +177,7 @@ public sealed partial class HomeService
         foreach (var piece in home.Landed)
             if (piece.Obj.Alive() && piece.Obj.Get<Furniture>() is { } thing && !(isAbout && thing == near)) Add(thing, isAbout ? 1 : SeenFace.Sought);
 
-        void Add(Furniture thing, float weight) => AddRound(thing.Transform.Position, thing.Top, thing.Collider?.Bounds.Size.X ?? 1, weight);
+        void Add(Furniture thing, float weight) => AddRound(thing.Look.Position, thing.Top + thing.Look.Position - thing.Transform.Position, thing.Collider?.Bounds.Size.X ?? 1, weight);   // it may fly
 
         void AddRound(Vector3 low, Vector3 high, float broad, float weight)
         {

@@ -221,7 +221,7 @@ public sealed class PopChatTextController : Component
             var free = FreePlace();
             var after = MiddleAt(free.Item2, free.Item3);
             if (HiddenAt(after, pixels, SeenFace.Sought) > 0) return;
-            (place, aside) = (free, aside + before - after);
+            (place, aside) = (free, free.Item2.Y > 0 && held.Side.Y > 0 ? aside + before - after : default);   // on its way to the side of a head, or from there, it would pass the face
         }
 
         bool IsOverAnother(Vector2 middle)
