@@ -60,8 +60,9 @@ public sealed partial class HomeScene
     async Task<List<(FurnitureInfo Piece, Footprint Place)>?> FindLayout(float sight)
     {
         var (loose, layout, rest) = (Loose, new List<(FurnitureInfo, Footprint)>(), new List<FurnitureInfo>());
-        var fixtures = Standing().Where(piece => !loose.Contains(piece)).ToList();
-        List<Footprint> taken = [.. fixtures.Select(static piece => piece.Footprint), .. Stages(), Doorway];
+        var fixtures = Standing().Where(piece => !loose.Contains(piece) && !IsBeforeDoor(piece)).ToList();
+        List<Footprint> taken = [.. fixtures.Select(static piece => piece.Footprint), .. fixtures.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => StageOf(steps.Footprint)), Doorway];
+        SetSteps(layout, taken);
         LayCarpets(loose, layout);
         loose.RemoveAll(static piece => piece.Is(kFurnitureTypeFlag.Carpet));
         SetTables(loose, layout, taken);
@@ -108,6 +109,7 @@ public sealed partial class HomeScene
             if (!Frames.HaveTime) await Frames.Next;
             if (!this.Alive()) return;
             var piece = pieces[i % pieces.Count];
+            if (piece.Is(kFurnitureTypeFlag.Steps)) continue;
             var (first, row) = (planned[piece], RowOf(piece.itemId)!);
             var (isForWall, doorway, overlap) = (IsBed(row) || WallThings.Any(row.furnitureAddress.Contains), DoorwayFor(TallnessOf(piece)), Overlap(row, self: piece, planned: planned));
             var others = bodies.Concat(pieces.Where(other => other != piece).Select(other => BoxAt(other, planned[other]))).ToList();
@@ -158,6 +160,22 @@ public sealed partial class HomeScene
         return null;
     }
 
+    /// <summary>Steps stand in the way from the door, and nobody's hand has put them there.</summary>
+    bool IsBeforeDoor(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.Steps) && piece != currentSelected && !HomeService.Record.IsArranged(piece.itemIndex) && piece.Footprint.Overlaps(Aisle);
+
+    /// <summary>Steps from before the door go to the nearest wall that has room for them, with all who stand there, and the floor before them stays free.</summary>
+    void SetSteps(List<(FurnitureInfo, Footprint)> layout, List<Footprint> taken)
+    {
+        const int fromWall = 3;   // as far as so many cells aside seems one from the wall
+        foreach (var steps in furnitureInfos.Values.Where(IsBeforeDoor))
+        {
+            var place = FreePlaces(SizeOf(steps), taken, [Aisle]).Where(place => !taken.Exists(StageOf(place).Overlaps) && !IsAtSill(BoxAt(steps, place)))
+                .Select(static place => (Footprint?)place).MinBy(place => fromWall * (Floor.Depth - place!.Value.Y - place.Value.Depth) + Math.Abs(place.Value.X - steps.TopLeft.X)) ?? steps.Footprint;
+            taken.AddRange([place, StageOf(place)]);
+            layout.Add((steps, place));
+        }
+    }
+
     /// <summary>Small carpets lie side by side in the middle of the room that has their colours, unless the player has laid one there.</summary>
     void LayCarpets(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout)
     {
@@ -165,10 +183,10 @@ public sealed partial class HomeScene
         {
             var (room, width) = (group.Key, group.Sum(static carpet => carpet.Size.X + 1) - 1);
             if (width > room.Width || furnitureInfos.Values.Any(other => other.Is(kFurnitureTypeFlag.Carpet) && !other.Is(kFurnitureTypeFlag.Flooring) && !loose.Contains(other) && RoomOf(other.Footprint) == room)) continue;
-            var x = room.X + (room.Width - width) / 2;
+            var (x, y) = OntoRug(MiddleOf(room, (width, group.Max(static carpet => carpet.Size.Y)))).TopLeft;
             foreach (var carpet in group)
             {
-                layout.Add((carpet, new(x, Middle - carpet.Size.Y / 2, carpet.Size.X, carpet.Size.Y)));
+                layout.Add((carpet, new(x, y, carpet.Size.X, carpet.Size.Y)));
                 x += carpet.Size.X + 1;
             }
         }
@@ -176,11 +194,11 @@ public sealed partial class HomeScene
 
     static Footprint MiddleOf(Footprint room, (int X, int Y) size) => new(room.X + (room.Width - size.X) / 2, Middle - size.Y / 2, size.X, size.Y);
 
-    /// <summary>Each room has one table in its middle, or beside that.</summary>
+    /// <summary>Each room has one table in its middle, or beside that, first those with the colours of one: there are its chairs.</summary>
     void SetTables(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout, List<Footprint> taken)
     {
         const int seat = 4;   // cells that stay free on either side
-        foreach (var room in Rooms)
+        foreach (var room in Rooms.OrderBy(room => !loose.Exists(piece => IsTable(RowOf(piece.itemId)!) && SetOf(RowOf(piece.itemId)!) == SetIn(room))))
         {
             var set = SetIn(room);
             var table = loose.Where(static piece => IsTable(RowOf(piece.itemId)!)).MinBy(piece => (SetOf(RowOf(piece.itemId)!) != set, RoomOf(piece.Footprint) != room));
@@ -189,9 +207,10 @@ public sealed partial class HomeScene
             foreach (var aside in (int[])[0, -seat, seat])
             {
                 var place = middle with { X = middle.X + aside };
-                if (taken.Exists((place with { X = place.X - seat, Width = place.Width + 2 * seat }).Overlaps)) continue;
+                var withSeats = place with { X = place.X - seat, Width = place.Width + 2 * seat };
+                if (taken.Exists(withSeats.Overlaps)) continue;
                 loose.Remove(table);
-                taken.Add(place);
+                taken.AddRange([place, withSeats]);
                 layout.Add((table, place));
                 break;
             }

@@ -61,6 +61,7 @@ public sealed partial class HomeScene
             if (isPulled) await Take(piece, wish);
             else StartRoutine(FlyIn(piece, wish));
         }
+        if (!isPulled && brought.FindLast(static piece => piece.Is(kFurnitureTypeFlag.Flooring)) is { } rug) await GatherOn(rug);
         var service = HomeService.Instance;
         if (moved.Count == 0 || await service.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { moved.Select(Describe<PutBuildingUpInfo>) } }) is not null) return;
         await service.GetHomeInfo();

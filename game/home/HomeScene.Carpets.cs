@@ -86,6 +86,26 @@ public sealed partial class HomeScene
             if (other != carpet && other.Is(kFurnitureTypeFlag.Flooring) && IsOutside(other.Footprint) == IsOutside(carpet.Footprint) && other.Footprint.Overlaps(carpet.Footprint)) _ = RollUp(other, carpet.itemIndex);
     }
 
+    /// <summary>Where a small carpet lies wholly on the one that is as large as the floor, as near as possible, if it would lie on a part of that.</summary>
+    Footprint OntoRug(Footprint carpet)
+    {
+        if (IsOutside(carpet) || FlooringIn(RoomOf(carpet)) is not { Footprint: var floor } || !floor.Overlaps(carpet)) return carpet;
+        var rug = InnerPart(floor);
+        return carpet with { X = Math.Clamp(carpet.X, rug.X, Math.Max(rug.X, rug.X + rug.Width - carpet.Width)), Y = Math.Clamp(carpet.Y, rug.Y, Math.Max(rug.Y, rug.Y + rug.Depth - carpet.Depth)) };
+    }
+
+    /// <summary>Small carpets that stick out from under a new one, or lie half on it, move onto it; what finds no place there beside others goes into the bag.</summary>
+    async Task GatherOn(FurnitureInfo rug)
+    {
+        var small = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).ToList();
+        foreach (var piece in small)
+        {
+            if (!this.Alive() || IsLocked || !piece.Obj.Alive() || !rug.Footprint.Overlaps(piece.Footprint) || OntoRug(piece.Footprint) is var place && place == piece.Footprint) continue;
+            if (small.Exists(other => other != piece && other.Obj.Alive() && other.Footprint.Overlaps(place))) await RollUp(piece, rug.itemIndex);
+            else if (piece.Copy() is var before && await Shift(piece, place.TopLeft, piece.Degree)) Note(before, rug.itemIndex);
+        }
+    }
+
     /// <summary>The same below the latest: models come in any order, and an answer of the server may have been lost.</summary>
     void RollUpOlder()
     {

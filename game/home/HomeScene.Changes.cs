@@ -18,10 +18,10 @@ public sealed partial class HomeScene
         return isConfirming ? confirming! : confirming = Confirm(piece);
     }
 
-    /// <summary>The player puts the selected piece down and likes it where it stands: nothing but their own hand moves it from there.</summary>
+    /// <summary>The player puts the selected piece down and likes it where it stands: nothing but their own hand moves it from there. Where a new one has come by itself, tidying may find it a better place.</summary>
     public Task<bool> Approve()
     {
-        if (currentSelected is { } piece) HomeService.Record.Arrange(piece.itemIndex, furnitureInfos.Keys);
+        if (!isNew && currentSelected is { } piece) HomeService.Record.Arrange(piece.itemIndex, furnitureInfos.Keys);
         return ConfirmChanges();
     }
 
@@ -33,11 +33,11 @@ public sealed partial class HomeScene
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
-        var hasCome = isNew;
+        var (hasCome, isByHand) = (isNew, !isLed);
         EndEdit();
         if (isAccepted)
         {
-            HomeService.Record.Arrange(piece.itemIndex, furnitureInfos.Keys);
+            if (isByHand) HomeService.Record.Arrange(piece.itemIndex, furnitureInfos.Keys);
             HomeService.Record.Cherish(piece.itemId);
         }
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Flooring)) Stand(piece);
@@ -45,6 +45,7 @@ public sealed partial class HomeScene
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
+        if (piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Flooring)) await GatherOn(piece);
         if (isAccepted || hasCome) _ = Settle(piece, hasCome, isAccepted);
         if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => CanLineUp(one.Piece))) LuaService.Instance.FireEvent("StepsPutUp");
         return isAccepted;

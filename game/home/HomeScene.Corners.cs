@@ -45,7 +45,7 @@ public sealed partial class HomeScene
     {
         var (size, start, overlap) = (SizeOf(piece), planned[piece], Overlap(RowOf(piece.itemId)!, self: piece, planned: planned));
         var others = planned.Where(one => one.Key != piece && !one.Key.Is(kFurnitureTypeFlag.Carpet)).Select(static one => (Piece: one.Key, Place: one.Value)).Concat(fixtures.Select(static other => (Piece: other, Place: other.Footprint))).ToList();
-        List<Footprint> taken = [.. others.Select(static other => other.Place), .. Stages(), DoorwayFor(TallnessOf(piece))];
+        List<Footprint> taken = [.. others.Select(static other => other.Place), .. others.Where(static other => other.Piece.Is(kFurnitureTypeFlag.Steps)).Select(static other => StageOf(other.Place)), DoorwayFor(TallnessOf(piece))];
         List<Bounds> bodies = [.. others.Select(other => BoxAt(other.Piece, other.Place)), .. Sills];
         return (from gap in new[] { 0, 1 }
                 from x in new[] { place.X - size.Width - gap, place.X + place.Width + gap }

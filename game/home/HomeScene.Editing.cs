@@ -7,6 +7,7 @@ public sealed partial class HomeScene
     FurnitureInfo? stackFather;   // what the piece would stand on
     Vector3 totalDelta;
     bool isMoving, isRotating;
+    bool isLed;   // where the player has let it go it can't stand, and it comes to the nearest place where it may
     bool isNew;   // the selected piece has just come from the bag: where it landed is no place that it had
     int wishes = 1;   // counts what the player has taken in hand or asked for: only the last of it stays in hand, and 0 is nobody's wish
 
@@ -103,6 +104,7 @@ public sealed partial class HomeScene
         {
             LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Beside");
             MoveTo((x, y));
+            isLed = true;
         }
         else if (currentSelected is { itemId: var item } && !CanPlace) return PackAgain(item);
         return ConfirmChanges();
@@ -173,7 +175,7 @@ public sealed partial class HomeScene
         ghost?.Obj.DestroyNow();
         currentSelected?.Obj.OrNone()?.Get<Furniture>()?.Land();
         Marks?.Hide();
-        (ghost, currentSelected, stackFather, refuge, isMoving, isRotating, isNew, isHanging, CanPlace) = (null, null, null, null, false, false, false, false, false);
+        (ghost, currentSelected, stackFather, refuge, isMoving, isRotating, isLed, isNew, isHanging, CanPlace) = (null, null, null, null, false, false, false, false, false, false);
         MarkGridData();
         TellSelected();
     }

@@ -33,10 +33,11 @@ public sealed partial class HomeScene
         const int far = 12, wall = 3;   // cells: there nobody would look for it; and so many times as far seems a cell before the wall for what was let go there
         var ((x, y), moved, tall, found) = (piece.TopLeft, new List<FurnitureInfo> { piece }, TallnessOf(piece), default(Spot?));
         var steep = y + piece.Footprint.Depth == Floor.Depth ? wall : 1;
+        var doorway = piece.Is(kFurnitureTypeFlag.Steps) ? Aisle : DoorwayFor(tall);
         foreach (var cell in Enumerable.Range(0, Floor.Width * Floor.Depth).Select(cell => (X: cell % Floor.Width, Y: cell / Floor.Width)).Where(cell => Away(cell) <= far * far).OrderBy(Away))
         {
             piece.TopLeft = cell;
-            if (!Fits(piece, out var father) || hidesNone && father is null && !piece.Is(kFurnitureTypeFlag.Carpet) && !(IsInSight(piece.Footprint, moved: moved, tall: tall) && Covering(piece.Footprint, tall, moved) <= Corner && HasRoom(piece.Footprint, RowOf(piece.itemId)!, moved))) continue;
+            if (!Fits(piece, out var father) || father is null && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(doorway) || hidesNone && father is null && !piece.Is(kFurnitureTypeFlag.Carpet) && !(IsInSight(piece.Footprint, moved: moved, tall: tall) && Covering(piece.Footprint, tall, moved) <= Corner && HasRoom(piece.Footprint, RowOf(piece.itemId)!, moved))) continue;
             found = new(piece.Footprint, SpotOn(father, piece.Footprint));
             break;
         }

@@ -59,7 +59,7 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var (doorway, tall, width, isFurnished) = (DoorwayFor(isCarpet ? 0 : HeightOf(row)), HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width, IsFurnished);
+        var (doorway, tall, width, isFurnished) = (Is(row, kFurnitureTypeFlag.Steps) ? Aisle : DoorwayFor(isCarpet ? 0 : HeightOf(row)), HeightOf(row), Footprint.Of(default, size, FrontOf(row)).Width, IsFurnished);
         var overlap = isCarpet ? static _ => default : Overlap(row);
         static float Unsightliness((float Hidden, float Near, float Covered) seen) => Overlapping * MathF.Pow(seen.Hidden + seen.Covered, 2);
         var weigh = isPulled || isCarpet ? null : Harm(row, tall);
@@ -71,9 +71,10 @@ public sealed partial class HomeScene
         bool HasAir(Footprint place, int air) => !strangers.Exists(other => Gap(place, other.Footprint) < air || HiddenBehind(place, Slope * tall, other.Footprint) + HiddenBehind(other.Footprint, Slope * TallnessOf(other), place) > 0);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway) && within?.Contains(place) is not false;
         bool IsSeen(Footprint place, float covering) => place.Width == width && within?.Contains(place) is not false && !place.Overlaps(doorway) && (isCarpet || IsInOneRoom(place)) && HidesNoSteps(place) && IsInSight(place, hidesNone: covering <= Trace, tall: tall) && (isCarpet || overlap(place).Hidden <= covering && (!isSteps || Covering(place, tall) <= MathF.Max(covering, Trace)) && HasRoom(place, row));   // turned, it would be seen from its narrow side, and what will stand on steps is higher than they are
-        bool IsGood(Footprint place) => IsFree(place) && (weigh is null || weigh(place) < (most ?? InAisle) && (!isAiry || AtEdge(place, isWide) < OnSill)) && IsSeen(place, Sliver) && overlap(place).Covered <= Trace;
+        bool IsWhole(Footprint place) => !isCarpet || OntoRug(place) == place;
+        bool IsGood(Footprint place) => IsFree(place) && IsWhole(place) && (weigh is null || weigh(place) < (most ?? InAisle) && (!isAiry || AtEdge(place, isWide) < OnSill)) && IsSeen(place, Sliver) && overlap(place).Covered <= Trace;
         List<Func<Footprint, bool>> wishes = isPulled ? [] : isAiry ? [place => IsInLine(place) && HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Air - 1) && IsGood(place), place => HasAir(place, Company) && IsGood(place)] : [IsGood];
-        if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
+        if (!isPulled && most is null) wishes.AddRange(place => IsFree(place) && IsWhole(place) && IsSeen(place, Corner), place => IsSeen(place, Corner));
         if (isPulled || isCarpet) wishes.AddRange(place => place.Width == width && IsFree(place), IsFree, place => place.Width == width && !place.Overlaps(doorway), place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree, near is var (left, front) ? place => (place.X - left) * (place.X - left) + (place.Y - front) * (place.Y - front) : harm);
         MarkGridData();
@@ -85,7 +86,7 @@ public sealed partial class HomeScene
 
     /// <summary>Where a carpet goes by its colours; none where the player doesn't see that.</summary>
     (int X, int Y)? MiddleFor(FreeBuildFurniture carpet) =>
-        RoomFor(carpet) is { } room && (RoomInView ?? room) == room ? MiddleOf(room, ParseSize(carpet.furnitureSize)).TopLeft : null;
+        RoomFor(carpet) is { } room && (RoomInView ?? room) == room ? OntoRug(MiddleOf(room, ParseSize(carpet.furnitureSize))).TopLeft : null;
 
     Footprint Doorway
     {
@@ -103,7 +104,7 @@ public sealed partial class HomeScene
         return tall > High ? new(door.X - DoorSide, door.Y - before, door.Width + 2 * DoorSide, door.Depth + before) : door;
     }
 
-    /// <summary>The way from the door to the middle of the room: with free floor there, also a full home looks tidy.</summary>
+    /// <summary>The way from the door to the middle of the room: with free floor there, also a full home looks tidy. Steps, which are as broad as a wall with all who stand on them, leave it free.</summary>
     Footprint Aisle
     {
         get

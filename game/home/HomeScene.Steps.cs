@@ -86,7 +86,7 @@ public sealed partial class HomeScene
         const float each = 10, hiding = 300, most = 0.45f;   // as bad as so much harm; the second for what is hidden, of which there may be no more than the last
         (pos, degree) = ((0, 0), 0);
         if (RowOf(itemId) is not { } row || !Is(row, kFurnitureTypeFlag.Steps)) return null;
-        var (size, tall, doorway, stages, standing) = (ParseSize(row.furnitureSize), HeightOf(row), Doorway, Stages(), Standing());
+        var (size, tall, doorway, stages, standing) = (ParseSize(row.furnitureSize), HeightOf(row), Aisle, Stages(), Standing());
         var (harm, rising) = (Harm(row, tall), Movable.Where(one => one.Piece != currentSelected && one.Piece.Is(kFurnitureTypeFlag.Stackable) && !HomeService.Record.IsArranged(one.Piece.itemIndex) && !IsBroad(one.Row)).Select(static one => one.Piece).ToHashSet());
         var (found, least) = (default(List<FurnitureInfo>), float.MaxValue);
         for (var y = 0; y < Floor.Depth; y++)

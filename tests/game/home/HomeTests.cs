@@ -752,15 +752,18 @@ public class HomeTests : LoginTest
         }
     }
 
-    [Fact]
-    public void Tidying_puts_a_furnished_home_in_rows_with_free_floor_in_its_rooms_and_one_tap_undoes_that()
+    [Theory]
+    [InlineData(false, "chair table", "lamp armchair")]
+    [InlineData(true, "chair table")]   // and steps have stood right before the door
+    public void Tidying_puts_a_furnished_home_in_rows_with_free_floor_in_its_rooms_and_one_tap_undoes_that(bool hasSteps, params string[] corners)
     {
-        const int wide = 15, apart = 4;
+        const int wide = 15, apart = 4, steps = 9302;
         int[] groups = [31007, 31008, 31010, 31011, 31013, 31015, 31030, 31017, 31018, 31020, 31022, 31024, 31026, 31028, 33002, 33002, 33002, 10054, 33003, 33006];   // each brings a piece, and there are two tables, with seats
-        GoHome(groups);
+        GoHome(hasSteps ? [10024, .. groups] : groups);
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back, and the bag knows of them
         var items = PlayerController.Instance.GetHomeFurniture().Where(static item => item.count > item.inUse).Select(static item => item.id).ToList();
+        Assert.Equal(hasSteps, items.Remove(steps) && Await(HomeScene.PutFurniture(steps, (48, 30), 0)));
         for (var cell = 0; items.Count > 0; cell++)
         {
             Assert.True(cell < 200, $"no room for {string.Join(" ", items)}");
@@ -780,7 +783,8 @@ public class HomeTests : LoginTest
         Assert.Equal(chosen, mine.Footprint);
         Assert.Equal(before.Count, Home.GetFurnitureInfos().Count);
         Assert.Equal("", Await(HomePlayer.FindFault()));   // nothing stands in another piece
-        Assert.True(IsBeside("chair", "table") && IsBeside("lamp", "armchair"));
+        Assert.DoesNotContain(Home.GetFurnitureInfos().Values, static piece => piece.itemId == steps && piece.Footprint.Overlaps(new(50, 22, 5, 20)));
+        Assert.All(corners, static corner => Assert.True(IsBeside(corner.Split(' ')[0], corner.Split(' ')[1]), corner));
         foreach (var room in (int[])[6, 26]) Assert.DoesNotContain(Home.GetFurnitureInfos().Values, piece => piece != mine && !piece.Is(kFurnitureTypeFlag.Carpet) && piece.Footprint.Overlaps(new(room, 22, 8, 12)));
 
         HomeExport.Refill();
@@ -933,7 +937,7 @@ public class HomeTests : LoginTest
             Until("it is put down", static () => Home.currentSelected is null);
         }
         Until("the meadow is back in the bag", static () => !Stands(meadow));
-        Assert.True(Stands(star));
+        Assert.True(Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == sea).Footprint.Contains(Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == star).Footprint), "the star lies half on the sea");
         var lying = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == snow);
         Select(lying.itemIndex);
         Home.MoveTo(Home.GetWorldPos(lying.Footprint) + new Vector3(-2, 0, 0));   // a part of it would lie on the sweets
