@@ -115,7 +115,7 @@ public sealed partial class HomeScene
     async Task RollUp(FurnitureInfo carpet, int newer)
     {
         var before = carpet.Copy();
-        if (!await RemoveFurniture(carpet.itemIndex)) return;
+        if (!await Pack(carpet.itemIndex)) return;   // without waiting for what is being put down: that waits for this
         Note(before, newer);
         LuaService.Instance.FireEvent("CarpetRolledUp", carpet.itemId);
     }
