@@ -171,13 +171,23 @@ public sealed partial class HomeService
     {
         if (Camera.Main is not { } camera) return;
         var isAbout = IsNear && near.Alive();
-        if (isAbout) Add(near!, SeenFace.Sought);
-        if (isAbout && AgentService.Instance.MainAgent is { } rider && IsRiding(rider)) AddRound(rider.GetWorldPosition(), rider.GetWorldPosition() + Tall * near!.Sitter * Vector3.UnitY, Tall * near.Sitter / 2, SeenFace.Sought);   // who comes behind their own words
+        if (isAbout && AgentService.Instance.MainAgent is { } rider && IsRiding(rider))   // who comes behind their own words, and what is above them, such as a balloon
+        {
+            var (feet, top) = (rider.GetWorldPosition(), TopOf(near!));
+            var head = feet + Tall * near!.Sitter * Vector3.UnitY;
+            AddRound(feet, head, Tall * near.Sitter / 2, SeenFace.Sought);
+            if (top.Y > head.Y) AddRound(head, top, BreadthOf(near), SeenFace.Sought);
+        }
+        else if (isAbout) Add(near!, SeenFace.Sought);
         if (isOtherHome || HomeScene.Instance is not { } home) return;
         foreach (var piece in home.Landed)
             if (piece.Obj.Alive() && piece.Obj.Get<Furniture>() is { } thing && !(isAbout && thing == near)) Add(thing, isAbout ? 1 : SeenFace.Sought);
 
-        void Add(Furniture thing, float weight) => AddRound(thing.Look.Position, thing.Top + thing.Look.Position - thing.Transform.Position, thing.Collider?.Bounds.Size.X ?? 1, weight);   // it may fly
+        void Add(Furniture thing, float weight) => AddRound(thing.Look.Position, TopOf(thing), BreadthOf(thing), weight);
+
+        static Vector3 TopOf(Furniture thing) => thing.Top + thing.Look.Position - thing.Transform.Position;   // it may fly
+
+        static float BreadthOf(Furniture thing) => thing.Collider?.Bounds.Size.X ?? 1;
 
         void AddRound(Vector3 low, Vector3 high, float broad, float weight)
         {
