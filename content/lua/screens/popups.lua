@@ -194,11 +194,17 @@ function Toast:opened(text, picture)
     self:text("Note/Text", text)
 end
 
---- Takes the messages away: what they tell is seen now.
+--- Takes away the messages about wishes: what they tell is seen now. What has a picture is about something else, and still waits.
 function popups.hush()
-    news = {}
-    clock.cancel(telling)
-    telling = nil
+    local others = {}
+    for _, next in ipairs(news) do
+        if next.picture then others[#others + 1] = next end
+    end
+    news = others
+    if #news == 0 then
+        clock.cancel(telling)
+        telling = nil
+    end
     Toast:close()
 end
 

@@ -274,11 +274,11 @@ function SignIn:unwrap(day)
     local gift, isOver = day.gifts[1].item_id, #waiting == 0
     self.isTaking = false
     if isOver then self:close() elseif self.isOpen then self:update() end
-    local words, picture
+    local today, words, picture = clock.today(), nil, nil
     if isOver then words, picture = tomorrow(round(self.activity)) end
     local function goOn(_, leaves)
         if leaves or self.isOpen then return end
-        if hasNewRound then self:open(self.activity) elseif words then popups.tell(words, nil, picture) end
+        if hasNewRound then self:open(self.activity) elseif words then popups.tell(words, function() return clock.today() == today end, picture) end
     end
     if rewards.isChest(gift) and LoginModuleExport.WhetherPlayerConnected() then        -- else it is shown like all other gifts, and waits
         return chests.openGiven({ gift }, goOn, not isOver, nil, { table.unpack(day.gifts, 2) })
