@@ -33,8 +33,11 @@ public sealed partial class HomeScene
     /// <summary>What tidying may move: not what the player's own hand has placed, and not steps.</summary>
     List<FurnitureInfo> Loose => [.. furnitureInfos.Values.Where(piece => piece != currentSelected && !piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Steps) && !piece.Is(kFurnitureTypeFlag.Flooring) && !HomeService.Record.IsArranged(piece.itemIndex) && RowOf(piece.itemId) is not null)];
 
+    /// <summary>There is something to put in rows, or steps stand in the way.</summary>
+    bool CanArrange => HasRows || furnitureInfos.Values.Any(IsBeforeDoor);
+
     /// <summary>So much stands there that rows look better than chance.</summary>
-    bool CanArrange
+    bool HasRows
     {
         get
         {
@@ -59,7 +62,7 @@ public sealed partial class HomeScene
     /// <param name="sight">Cells that are free behind a piece, for each unit that it is high. With the least, what has no row may stand anywhere.</param>
     async Task<List<(FurnitureInfo Piece, Footprint Place)>?> FindLayout(float sight)
     {
-        var (loose, layout, rest) = (Loose, new List<(FurnitureInfo, Footprint)>(), new List<FurnitureInfo>());
+        var (loose, layout, rest) = (HasRows ? Loose : [], new List<(FurnitureInfo, Footprint)>(), new List<FurnitureInfo>());
         var fixtures = Standing().Where(piece => !loose.Contains(piece) && !IsBeforeDoor(piece)).ToList();
         List<Footprint> taken = [.. fixtures.Select(static piece => piece.Footprint), .. fixtures.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => StageOf(steps.Footprint)), Doorway];
         SetSteps(layout, taken);
@@ -160,8 +163,8 @@ public sealed partial class HomeScene
         return null;
     }
 
-    /// <summary>Steps stand in the way from the door, and nobody's hand has put them there.</summary>
-    bool IsBeforeDoor(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.Steps) && piece != currentSelected && !HomeService.Record.IsArranged(piece.itemIndex) && piece.Footprint.Overlaps(Aisle);
+    /// <summary>Steps stand in the way from the door. No matter whose hand has put them there: they are as broad as a wall.</summary>
+    bool IsBeforeDoor(FurnitureInfo piece) => piece.Is(kFurnitureTypeFlag.Steps) && piece != currentSelected && piece.Footprint.Overlaps(Aisle);
 
     /// <summary>Steps from before the door go to the nearest wall that has room for them, with all who stand there, and the floor before them stays free.</summary>
     void SetSteps(List<(FurnitureInfo, Footprint)> layout, List<Footprint> taken)

@@ -91,18 +91,24 @@ public sealed partial class HomeScene
     {
         if (IsOutside(carpet) || FlooringIn(RoomOf(carpet)) is not { Footprint: var floor } || !floor.Overlaps(carpet)) return carpet;
         var rug = InnerPart(floor);
-        return carpet with { X = Math.Clamp(carpet.X, rug.X, Math.Max(rug.X, rug.X + rug.Width - carpet.Width)), Y = Math.Clamp(carpet.Y, rug.Y, Math.Max(rug.Y, rug.Y + rug.Depth - carpet.Depth)) };
+        return carpet with { X = Within(carpet.X, carpet.Width, rug.X, rug.Width), Y = Within(carpet.Y, carpet.Depth, rug.Y, rug.Depth) };
+
+        static int Within(int at, int size, int from, int room) => Math.Clamp(at, Math.Min(from, from + room - size), Math.Max(from, from + room - size));   // what is too large for it sticks out on both sides
     }
 
-    /// <summary>Small carpets that stick out from under a new one, or lie half on it, move onto it; what finds no place there beside others goes into the bag.</summary>
+    /// <summary>Small carpets that stick out from under a new one, or lie half on it, move onto it, but for those that the player's own hand has placed; what finds no place there beside others goes into the bag.</summary>
     async Task GatherOn(FurnitureInfo rug)
     {
         var small = furnitureInfos.Values.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet) && !piece.Is(kFurnitureTypeFlag.Flooring)).ToList();
         foreach (var piece in small)
         {
-            if (!this.Alive() || IsLocked || !piece.Obj.Alive() || !rug.Footprint.Overlaps(piece.Footprint) || OntoRug(piece.Footprint) is var place && place == piece.Footprint) continue;
-            if (small.Exists(other => other != piece && other.Obj.Alive() && other.Footprint.Overlaps(place))) await RollUp(piece, rug.itemIndex);
-            else if (piece.Copy() is var before && await Shift(piece, place.TopLeft, piece.Degree)) Note(before, rug.itemIndex);
+            if (!this.Alive() || IsLocked || !piece.Obj.Alive() || piece == currentSelected || HomeService.Record.IsArranged(piece.itemIndex)) continue;
+            var (before, from) = (piece.Copy(), piece.Footprint);
+            if (!rug.Footprint.Overlaps(from) || OntoRug(from) == from) continue;
+            var others = small.Where(other => other != piece && other.Obj.Alive()).Select(static other => other.Footprint).ToList();
+            var free = FreePlaces(from, others, []).Where(InnerPart(rug.Footprint).Contains).Select(static place => (Footprint?)place).MinBy(place => Math.Abs(place!.Value.X - from.X) + Math.Abs(place.Value.Y - from.Y));
+            if (free is not { } place) await RollUp(piece, rug.itemIndex);
+            else if (await Shift(piece, place.TopLeft, piece.Degree)) Note(before, rug.itemIndex);
         }
     }
 
@@ -117,6 +123,7 @@ public sealed partial class HomeScene
         var before = carpet.Copy();
         if (!await Pack(carpet.itemIndex)) return;   // without waiting for what is being put down: that waits for this
         Note(before, newer);
-        LuaService.Instance.FireEvent("CarpetRolledUp", carpet.itemId);
+        if (carpet.Is(kFurnitureTypeFlag.Flooring)) LuaService.Instance.FireEvent("CarpetRolledUp", carpet.itemId);
+        else LuaService.Instance.FireEvent("PiecesMadeWay", $"{carpet.itemId}");
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class HomeScene
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
-        var (hasCome, isByHand) = (isNew, !isLed);
+        var (hasCome, isByHand, isElsewhere) = (isNew, !isLed, isNew || ghost is { } before && before.Footprint != piece.Footprint);   // a large carpet slides back to the middle of its room
         EndEdit();
         if (isAccepted)
         {
@@ -41,11 +41,11 @@ public sealed partial class HomeScene
             HomeService.Record.Cherish(piece.itemId);
         }
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Flooring)) Stand(piece);
-        if (isAccepted) await ChangePlaces(piece);
+        if (isAccepted && isElsewhere) await ChangePlaces(piece);
         if (isAccepted && piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls(isSoft: true);   // it may lie in another room now
         if (isAccepted || hasCome) StepIntoSight(piece);
         if (piece.Obj.Alive()) RollUpBelow(piece);
-        if (piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Flooring)) await GatherOn(piece);
+        if (isElsewhere && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Flooring)) await GatherOn(piece);
         if (isAccepted || hasCome) _ = Settle(piece, hasCome, isAccepted);
         if (hasCome && piece.Obj.Alive() && piece.Is(kFurnitureTypeFlag.Steps) && Movable.Any(one => CanLineUp(one.Piece))) LuaService.Instance.FireEvent("StepsPutUp");
         return isAccepted;
@@ -233,9 +233,12 @@ public sealed partial class HomeScene
         return true;
     }
 
+    /// <summary>Also while another piece is being put down: the player may have taken this one in hand since.</summary>
     void CancelIf(FurnitureInfo piece)
     {
-        if (currentSelected == piece) CancelChanges();
+        if (currentSelected != piece) return;
+        Restore();
+        EndEdit();
     }
 
     void Forget(FurnitureInfo piece)

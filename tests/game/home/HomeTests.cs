@@ -969,6 +969,62 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Small_carpets_come_onto_a_large_one_side_by_side_but_for_what_the_players_own_hand_has_laid()
+    {
+        const int sea = 9280, aSea = 18001, star = 9148, aStar = 31005;   // and the groups that bring them
+        GoHome(aSea, aStar, aStar, aStar);
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        Assert.True(Await(Home.RemoveFurniture(Home.GetFurnitureInfos().Values.Single(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).itemIndex)));
+        foreach (var place in ((int, int)[])[(43, 15), (43, 24), (53, 31)]) Assert.True(Await(HomeScene.PutFurniture(star, place, 0)));
+        var stars = Home.GetFurnitureInfos().Values.Where(static piece => piece.itemId == star).OrderBy(static piece => piece.TopLeft).ToList();
+        Select(stars[2].itemIndex);
+        Await(Home.Approve());
+
+        Assert.True(Await(Home.LayCarpet(sea, room: 2)));
+        Until("the large one is in hand", static () => Home.currentSelected?.itemId == sea);
+        Await(Home.ConfirmChanges());
+        var rug = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == sea);
+        Assert.All(stars[..2], carpet => Assert.True(carpet.Obj.Alive() && rug.Footprint.Contains(carpet.Footprint), $"{carpet.Footprint} on {rug.Footprint}"));
+        Assert.False(stars[0].Footprint.Overlaps(stars[1].Footprint));
+        Assert.Equal((53, 31), stars[2].TopLeft);
+
+        var (places, hasMoved) = (stars.ConvertAll(static carpet => carpet.TopLeft), false);
+        Select(rug.itemIndex);
+        Home.MoveTo(Home.GetWorldPos(rug.Footprint) + new Vector3(-2, 0, 0));
+        var putting = Home.ConfirmChanges();   // it slides back to the middle of its room
+        Until("it is put down", () =>
+        {
+            hasMoved |= !places.SequenceEqual(stars.Select(static carpet => carpet.TopLeft));
+            return putting.IsCompleted;
+        });
+        Assert.False(hasMoved, "small carpets jump");
+    }
+
+    [Fact]
+    public void Tidying_clears_the_way_from_the_door_of_steps_also_where_little_stands_and_the_players_hand_has_put_them_there()
+    {
+        const int steps = 9302;
+        GoHome(10024);   // the group that brings them
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        Assert.True(Await(HomeScene.PutFurniture(steps, (48, 30), 0)));
+        var piece = Home.GetFurnitureInfos().Values.Single(static piece => piece.itemId == steps);
+        Select(piece.itemIndex);
+        Await(Home.Approve());
+        var others = Places();
+
+        Assert.True(Home.CanMakeRoom);
+        HomeExport.MakeRoom();
+        Until("all is tidy", static () => Home.CanRefill && !Home.IsTidying);
+        Assert.False(piece.Footprint.Overlaps(new(50, 22, 5, 20)), $"they stand at {piece.Footprint}");
+        Assert.Equal(others, Places());
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        static List<(int, int)> Places() => [.. Home.GetFurnitureInfos().Values.Where(static piece => piece.itemId != steps).Select(static piece => piece.TopLeft)];
+    }
+
+    [Fact]
     public void A_tap_on_a_carpet_as_large_as_a_floor_puts_down_what_is_in_hand()
     {
         const int chair = 4, sea = 9280, aSea = 18001;   // and the group that brings it
