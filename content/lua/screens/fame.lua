@@ -318,7 +318,7 @@ function Fame:offer()
         view:picture("Icon", way.picture)
         view:show("From", way.from ~= nil)
         if way.from then view:picture("From", way.from) end
-        view:text("Friends", (way.friends or 0) > 0 and "+" .. way.friends or "")
+        view:text("Friends", (way.friends or 0) > 0 and texts.of("Fame_Friends", { count = way.friends }) or "")
         view:text("Name", way.name)
         view:text("Fans/Count", "+" .. way.fans)
         view:listen("", "OnClick", function()
