@@ -46,12 +46,12 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>All of it goes to its place in a row, one piece soon after the other. Where not everything would find one, all stays as it is.</summary>
+    /// <summary>All of it goes to its place in a row, one piece soon after the other. Where not everything would find one, all stays as it is, but for steps in the way.</summary>
     async Task Arrange()
     {
         if (!CanArrange) return;
         var seen = Layout.ToString();
-        var layout = await FindLayout(Sight) ?? await FindLayout(LeastSight) ?? [];
+        var layout = await FindLayout(Sight) ?? await FindLayout(LeastSight) ?? MoveSteps();
         if (!this.Alive() || currentSelected is not null || Layout.ToString() != seen) return;   // the player has left, or arranges it meanwhile
         var moves = layout.FindAll(static one => one.Piece.Footprint != one.Place);
         var before = moves.ConvertAll(static one => one.Piece.Copy());
@@ -64,7 +64,7 @@ public sealed partial class HomeScene
     {
         var (loose, layout, rest) = (HasRows ? Loose : [], new List<(FurnitureInfo, Footprint)>(), new List<FurnitureInfo>());
         var fixtures = Standing().Where(piece => !loose.Contains(piece) && !IsBeforeDoor(piece)).ToList();
-        List<Footprint> taken = [.. fixtures.Select(static piece => piece.Footprint), .. fixtures.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => StageOf(steps.Footprint)), Doorway];
+        var taken = TakenBy(fixtures);
         SetSteps(layout, taken);
         LayCarpets(loose, layout);
         loose.RemoveAll(static piece => piece.Is(kFurnitureTypeFlag.Carpet));
@@ -161,6 +161,16 @@ public sealed partial class HomeScene
                     if (size with { X = x, Y = y } is var place && RoomAt(x) == RoomAt(x + size.Width - 1) && !IsOutofBorder(place)
                         && !taken.Exists(new Footprint(x - air, y - air, size.Width + 2 * air, size.Depth + 2 * air).Overlaps)) return place;
         return null;
+    }
+
+    List<Footprint> TakenBy(List<FurnitureInfo> fixtures) => [.. fixtures.Select(static piece => piece.Footprint), .. fixtures.Where(static piece => piece.Is(kFurnitureTypeFlag.Steps)).Select(static steps => StageOf(steps.Footprint)), Doorway];
+
+    /// <summary>Where steps in the way would stand while all else stays.</summary>
+    List<(FurnitureInfo Piece, Footprint Place)> MoveSteps()
+    {
+        var layout = new List<(FurnitureInfo, Footprint)>();
+        SetSteps(layout, TakenBy(Standing().Where(piece => !IsBeforeDoor(piece)).ToList()));
+        return layout;
     }
 
     /// <summary>Steps stand in the way from the door. No matter whose hand has put them there: they are as broad as a wall.</summary>

@@ -18,7 +18,7 @@ public sealed partial class HomeScene
         return isConfirming ? confirming! : confirming = Confirm(piece);
     }
 
-    /// <summary>The player puts the selected piece down and likes it where it stands: nothing but their own hand moves it from there. Where a new one has come by itself, tidying may find it a better place.</summary>
+    /// <summary>The player puts the selected piece down and likes it where it stands: nothing but their own hand moves it from there, unless it is steps in the way. Where a new one has come by itself, tidying may find it a better place.</summary>
     public Task<bool> Approve()
     {
         if (!isNew && currentSelected is { } piece) HomeService.Record.Arrange(piece.itemIndex, furnitureInfos.Keys);

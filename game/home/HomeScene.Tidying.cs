@@ -16,7 +16,7 @@ public sealed partial class HomeScene
     string tidied = "";   // how the home was then
     int unplaced;   // an item for which the player has found no place, though something can make way for it; 0 for none
 
-    /// <summary>So much stands in the room that new things look for a place, or it would look better in rows, or one thing has found no place, or steps wait for the small ones.</summary>
+    /// <summary>So much stands in the room that new things look for a place, or it would look better in rows, or one thing has found no place, or steps wait for the small ones or stand in the way.</summary>
     public bool CanMakeRoom => !IsTidying && (Wanted != 0 || CanArrange && !IsTidy || (IsTaken(Full) || WantedSteps != 0) && (!IsTidy || (Double ?? Spare) is not null));
 
     /// <summary>Nothing has changed since then.</summary>
@@ -81,7 +81,7 @@ public sealed partial class HomeScene
 
     async Task<bool> MakeWayFor(int item) => FindInTheWay(item, isWish: true, out var pos, out var degree) is { } there && await Replace(there, item, pos, degree);
 
-    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes all doubles, or the piece that the room can spare best, and arranges the others. What the player's own hand has placed stays where it is.</summary>
+    /// <summary>Moves what is in the way of what has found no place, or takes it into the bag, and puts that up. Else it takes all doubles, or the piece that the room can spare best, and arranges the others. What the player's own hand has placed stays where it is, but for steps in the way.</summary>
     public async Task MakeRoom()
     {
         if (!CanMakeRoom) return;

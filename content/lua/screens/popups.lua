@@ -194,7 +194,7 @@ function Toast:opened(text, picture)
     self:text("Note/Text", text)
 end
 
---- Takes away the messages about wishes: what they tell is seen now. What has a picture is about something else, and still waits.
+--- Takes away the messages about wishes and who comes with them: what they tell is seen now. What has a picture is about something else, and still waits.
 function popups.hush()
     local others = {}
     for _, next in ipairs(news) do

@@ -99,7 +99,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     public bool IsDear(int item) => Data.dear.Contains(item);
 
-    /// <summary>The player's own hand has given a piece its place, which nothing else changes from now on.</summary>
+    /// <summary>The player's own hand has given a piece its place, which nothing else changes from now on, but for steps in the way.</summary>
     /// <param name="piece">Its number in the home.</param>
     /// <param name="all">The numbers of all that stand there: others are forgotten.</param>
     public void Arrange(int piece, IReadOnlyCollection<int> all)
