@@ -32,6 +32,7 @@ local PRAISES = 5
 local HEARD = 1         -- seconds after which the server is asked once more how well known the player is now
 local SIZES = { Stars = 1.75, Coins = 0.9, Fans = 0.84 }     -- the level was played for its star; the larger, the sooner they appear and fly: fans last, as they may have nowhere to go
 local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
+local READS = 0.5       -- seconds for each thing that was won, before a new level of fame covers them
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that are counted
@@ -407,7 +408,10 @@ end
 function Won:send(number)
     local thing = self.things[number]
     local isFan = thing and thing.kind == "Fans"
-    if not thing or not thing.kind or isFan and not self.fans then return self:celebrate() end
+    if not thing or not thing.kind or isFan and not self.fans then
+        self.later = clock.after(READS * #self.things, function() self:celebrate() end)
+        return
+    end
     local copies = math.min(thing.count, isFan and FEW or MOST)
     if isFan then
         flights.send(self:find("Flights/Fan"), thing.view:find("Icon"), self.fans, copies, function() SoundEngineAudioServiceExport.Play("Heart") end)
