@@ -11,6 +11,8 @@ local streak = require "streak"
 local texts = require "texts"
 
 local TOOLS = { 100, 101, 102 }        -- in tables/ItemBase.txt
+local PARTS = { "Message", "Goals", "Row", "Lost", "Offer", "Buy" }     -- of the sheet, from above
+local FORM = { top = 84, gap = 26, bottom = 84, beside = { Lost = true, Offer = true, Buy = true } }
 
 local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
 
@@ -47,6 +49,8 @@ function MoreMoves:opened(missing)
     level.showGoals(self, "Sheet/Goals", info, function(target) return missing[target.ID] end)
     host.stand(self, "Idle_5step")
 end
+
+function MoreMoves:fit() host.lay(self, PARTS, FORM) end
 
 --- What is at stake, but for levels beside the road.
 function MoreMoves:showFlags()
