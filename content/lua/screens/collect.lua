@@ -40,7 +40,7 @@ local BARE = 0.74       -- how large signs are beside pictures of furniture, whi
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next,
 local ALL = 1.5         -- but no more for all of it: the player waits
-local BEND = 0.3        -- of that way
+local BEND = -0.3       -- of that way: upwards, clear of the words beside the table
 local MOST = 12         -- pieces that fly to what they are for: they stand for all that levels have brought
 local ADMIRED, SWELLS = 210, 0.5         -- how large something stands there while it grows, and the seconds until then
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
@@ -728,7 +728,7 @@ function Collect:bring(stage, last)
         return
     end
     if stage < last or stage == self.full or self.hasDanced then return self:place(stage, last) end
-    local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find(part(stage))
+    local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now/Piece"), self:find(part(stage))
     self:picture("Sheet/Carried", look(thing(stage), 0))
     UIWindowExport.SetWidth(carried, UIWindowExport.GetWidth(to))
     UIWindowExport.SetHeight(carried, UIWindowExport.GetHeight(to))
