@@ -573,7 +573,11 @@ local comesToDance      -- the dance for which the player has said in the garden
 local function ask(stage, yes, no)
     local speaker, words = story.said("Party_Dance_Ask_" .. stage)
     PlayerNotesExport.Set(INVITED, PlayerNotesExport.Get(INVITED, "") .. " " .. stage)
-    popups.ask("Party_Dance_" .. stage, words, yes, no, false, nights[stage].picture, speaker)
+    local night, toys = nights[stage], {}
+    for i, place in ipairs(night.asks or nights.air) do
+        toys[i] = { picture = night.trick.toys[(i - 1) % #night.trick.toys + 1], x = place[1], y = place[2], turn = place[3] }
+    end
+    popups.ask("Party_Dance_" .. stage, words, yes, no, false, night.picture, speaker, toys)
 end
 
 --- With a great present there is a dance, before anything else: whoever wants to dance waits for nothing. Then they go on.

@@ -11,6 +11,11 @@ local ALL_OVER = { { -440, 200 }, { -220, -60 }, { 0, 230 }, { 220, 20 }, { 440,
 local FAN = { { -440, 250 }, { -220, 90 }, { 0, -40 }, { 220, 90 }, { 440, 250 } }
 local HEART = { { -270, 110 }, { -135, 240 }, { 0, -70 }, { 135, 240 }, { 270, 110 } }
 
+-- Where toys are while somebody "asks" for the dance, and how they are turned: on the table beside them, or else in the air
+local STACK = { { 166, 148, 4 }, { 162, 222, -7 }, { 182, 294, -18 } }
+local LINE = { { -196, 142, 0 }, { -128, 142, 0 }, { 128, 142, 0 }, { 196, 142, 0 } }
+local AIR = { { -262, 366, 18 }, { -150, 458, -14 }, { 150, 450, 12 }, { 262, 372, -20 } }
+
 -- Each "says" what the player has to know when their turn comes: the end of a text "Party_Rule_Backwards". What is "shown" is said before, in place of a twist.
 local PLAIN = {}        -- they repeat it
 local BACKWARDS = { says = "Backwards", isBackwards = true }
@@ -22,17 +27,18 @@ local QUICK_BACKWARDS = { says = "Quick_Backwards", isQuick = true, isBackwards 
 local QUICK_MOVED = { says = "Quick_Moved", isQuick = true, isMoved = true }
 
 return {
+    air = AIR,
     [5] = { picture = "nights/clover", x = 0, y = 420, size = 1.1, light = { 1, 0.7, 0.2 }, flies = "Butterflies", floor = "yellow", sound = "LeafRustle", strokes = 3, rules = { PLAIN, QUICK }, enters = { x = 0, y = 1400, turns = 0.5 },
         trick = { name = "Catch", toys = { "green" }, from = CLOUDS, rest = FLOOR, to = ARMS, falls = true, effect = "Leaves", sound = "LeafRustle" } },
-    [8] = { picture = "nights/strawberry", x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3, rules = { BACKWARDS, AGAIN }, enters = { x = -1700, y = 60, turns = 2 },
+    [8] = { picture = "nights/strawberry", asks = STACK, x = 0, y = 420, size = 1.1, light = { 1, 0.25, 0.45 }, flies = "Petals", floor = "red", sound = "Bounce", strokes = 3, rules = { BACKWARDS, AGAIN }, enters = { x = -1700, y = 60, turns = 2 },
         trick = { name = "Toss", toys = { "red" }, from = SKY, rest = HEADS, to = SKY, places = TOWER, isStill = true, effect = "Petals", sound = "Whoosh" } },
-    [12] = { picture = "nights/midnight", x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12, rules = { QUICK, BACKWARDS },
+    [12] = { picture = "nights/midnight", asks = LINE, x = 320, y = 450, size = 1, light = { 0.15, 0.05, 0.5 }, flies = "Rocket", floor = "star", sound = "Midnight", strokes = 12, rules = { QUICK, BACKWARDS },
         trick = { name = "Bang", toys = { "area" }, from = FLOOR, rest = HEADS, to = BRANCHES, places = STAIRS, effect = "Rocket", sound = "Firework" } },
     [15] = { picture = "party/part_15", x = 0, y = 355, size = 2.16, isThing = true, light = { 1, 0.75, 0.3 }, flies = "Butterflies", floor = "pieces/rainbow", sound = "Harp", strokes = 1, rules = { MOVED, QUICK },
         trick = { name = "Splash", toys = { "red", "yellow", "green", "blue", "pink" }, from = SKY, rest = HEADS, to = ARMS, places = RAINBOW, effect = "Splash", sound = "Splash" } },
     [18] = { picture = "nights/moon", x = 350, y = 460, size = 1.1, light = { 0.05, 0.15, 0.75 }, flies = "Stars", floor = "effects/starlet", sound = "MusicBox", strokes = 1, rules = { AGAIN, MOVED },
         trick = { name = "Wish", toys = { "star" }, from = SKY, rest = HEADS, to = ARMS, places = ALL_OVER, effect = "Stars", sound = "Chime" } },
-    [20] = { picture = "nights/fireworks", x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4, rules = { AGAIN, QUICK_BACKWARDS },
+    [20] = { picture = "nights/fireworks", asks = LINE, x = 0, y = 480, size = 1.2, light = { 0.8, 0.2, 0.9 }, flies = "Rocket", floor = "star", sound = "Firework", strokes = 4, rules = { AGAIN, QUICK_BACKWARDS },
         trick = { name = "Rocket", toys = { "line_v" }, from = FLOOR, rest = HEADS, to = SKY, places = FAN, isStill = true, effect = "Rocket", sound = "Firework" } },
     [23] = { picture = "nights/balloons", x = 0, y = 400, size = 1.1, light = { 1, 0.45, 0.75 }, flies = "Hearts", floor = "heart", sound = "Whoosh", strokes = 4, isBlown = true, rules = { WITHOUT, BACKWARDS },
         trick = { name = "Pop", toys = { "party/balloon_pink", "party/balloon_blue", "party/balloon_yellow" }, from = FLOOR, rest = HEADS, effect = "Hearts", sound = "Pop", breaths = 1 } },

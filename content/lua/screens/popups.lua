@@ -67,6 +67,11 @@ function Confirm:opened(question)
     end
     self:show("Sheet/Party", question.host ~= nil)
     if question.host then guests.pose(self:find("Sheet/Party/Figure"), question.host, "Talk") end
+    self:each("Sheet/Party/Toys/Toy", question.toys or {}, function(view, toy)
+        view:picture("", toy.picture)
+        UIWindowExport.SetAnchoredPosition(view.id, toy.x, toy.y)
+        UIWindowExport.SetLocalRotation(view.id, 0, 0, toy.turn)
+    end)
     UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0) + (question.host and HOST or 0))
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
@@ -94,12 +99,14 @@ end
 --- @param loses Whether the player loses something by "yes": then that one is red, and the green one is "no".
 --- @param picture What it is about; none for words alone.
 --- @param host Who asks at the party, by their name in the texts; nil elsewhere.
-function popups.ask(title, message, yes, no, loses, picture, host)
+--- @param toys What they have there for it: each with its picture, x, y and turn.
+function popups.ask(title, message, yes, no, loses, picture, host, toys)
     local question = {
         title = title,
         message = message,
         picture = picture,
         host = host,
+        toys = toys,
         confirm = { text = "Yes", action = yes },
         cancel = { text = "No", action = no },
         loses = loses,
