@@ -24,6 +24,6 @@ public sealed partial class HomeService
         _ = isHome ? ReloadNpc() : TaskObjectService.ReloadMainNpcSvn(false, 0);
         if (camera is null || MakeUpService.Instance.MakeupBase is not { } room) return;
         room.SetTranfromForCamera(camera.Transform);
-        camera.GlideBack();
+        camera.GlideBack(room.CameraWithCharacterDistance());
     }
 }

@@ -7,6 +7,7 @@ public sealed partial class NewWorldCameraController
 
     Vector3 camera_start_pos, camera_target_pos, camera_turns_around;
     Quaternion camera_start_roa, camera_target_roa;
+    Vector3? camera_start_aim;
     float glided = -1;   // seconds; below 0 while it stands
     float ownAcross, camera_start_across;
 
@@ -59,17 +60,18 @@ public sealed partial class NewWorldCameraController
     }
 
     /// <summary>Glides from where it has been put, such as to the view of another camera, to where the player had it.</summary>
-    public void GlideBack()
+    /// <param name="distance">How far away that is which is seen there: the view goes over from it to its own, and not across the lawn beside a home.</param>
+    public void GlideBack(float distance)
     {
         if (look_at_transform is null) return;
         UpdateActualLookPos();
         IsNeedCinematicReset = true;
-        BeginGlide(AngleAcross, look_at_transform.Position);   // who stands near the eye stays in view
+        BeginGlide(AngleAcross, look_at_transform.Position, Transform.Position + Transform.Forward * distance);   // who stands near the eye stays in view
     }
 
-    void BeginGlide(float across, Vector3 around)
+    void BeginGlide(float across, Vector3 around, Vector3? aim = null)
     {
-        camera_turns_around = around;
+        (camera_turns_around, camera_start_aim) = (around, aim);
         (camera_start_pos, camera_start_roa, camera_start_across) = (Transform.Position, Transform.Rotation, across);
         Aim();
         glided = 0;
@@ -118,7 +120,8 @@ public sealed partial class NewWorldCameraController
         glided += Time.Delta;
         var part = row.reset_time > 0 ? MathF.Min(glided / row.reset_time, 1) : 1;
         Transform.Position = camera_turns_around + Slerp(camera_start_pos - camera_turns_around, camera_target_pos - camera_turns_around, part);
-        Transform.Rotation = Quaternion.Slerp(camera_start_roa, camera_target_roa, part);
+        Transform.Rotation = camera_start_aim is { } aim ? Turns.Look(Vector3.Lerp(aim, look_at_transform!.Position, part) - Transform.Position, Vector3.UnitY)
+            : Quaternion.Slerp(camera_start_roa, camera_target_roa, part);
         WorldCamera.LeastAcross = MathF.Max(float.Lerp(camera_start_across, AngleAcross, part), ownAcross);
         if (part < 1) return;
         EndGlide();

@@ -235,11 +235,22 @@ public class FollowCameraTests : WorldTest
         Step(60);
         var (before, near) = (view.Transform.Position, new Vector3(0, 2, -3));
         view.Transform.Position = near;
-        view.GlideBack();
+        view.GlideBack(distance: 3);
         Step(6);
         Assert.InRange(Vector3.Distance(near, view.Transform.Position), 0.1f, 0.2f * Vector3.Distance(near, before));
         Step(70);
         Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
+    }
+
+    [Fact]
+    public void What_it_glides_back_to_stays_in_the_picture_also_from_beside_it()
+    {
+        const float seen = 25;   // degrees from the picture's middle
+        (view.Transform.Position, view.Transform.Forward) = (new(6, 2, -3), Vector3.UnitZ);
+        view.GlideBack(distance: 3);
+        Step(30);
+        var way = Vector3.Normalize(ann.Position - view.Transform.Position);
+        Assert.InRange(MathF.Acos(Vector3.Dot(way, view.Transform.Forward)) * 180 / MathF.PI, 0, seen);
     }
 
     [Fact]
