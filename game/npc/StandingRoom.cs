@@ -54,13 +54,13 @@ static class StandingRoom
     sealed class Newest
     {
         const float Looking = 8;                  // seconds in which the camera comes close to it, and back
-        const float Usual = 4.8f, Close = 8.5f;   // units before it
+        const float Usual = 4.8f, Close = 20;   // units before it
 
         double looksUntil;
 
         public Vector3? Place { get; private set; }
 
-        /// <summary>So far before it nobody stands: from close by, whoever is farther away is behind the buttons below.</summary>
+        /// <summary>So far before it nobody stands. After a scene that is as far as the garden goes: who steps back only a little is behind the buttons below.</summary>
         public float Free => Time.Now < looksUntil ? Close : Usual;
 
         public void Put(Vector3? place) => (Place, looksUntil) = (place, Time.Now + Looking);
@@ -77,13 +77,14 @@ static class StandingRoom
         if (AgentService.Instance.MainAgent is not { } main) return;
         var others = PlacesOfOthers(main);
         if (IsOpen(main.GetWorldPosition())) return;
-        if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? FindPlace(main.GetWorldPosition(), others, isFit: place => IsOpen(place) && CanWalkTo(place), isStraight: false) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
+        if ((FindPlace(main.GetWorldPosition(), others, isFit: IsOpen) ?? FindPlace(main.GetWorldPosition(), others, isFit: place => IsOpen(place) && CanWalkTo(main, place), isStraight: false) ?? (Home is { } home ? FindPlaceInCrowd(home, others) : null)) is { } free) main.SetWorldPosition(free);
 
         bool IsOpen(Vector3 place) => IsSeen(place) && (HasRoom(place + Talking * Vector3.UnitX) || HasRoom(place - Talking * Vector3.UnitX));
-        bool CanWalkTo(Vector3 place) => main.navMeshAgent is not { } walker || Vector3.Distance(walker.EndOfWayTo(place), place) < Step;
         bool HasRoom(Vector3 place) => IsSeen(place) && IsFree(place, others);
         static bool IsSeen(Vector3 place) => IsOnGround(place) && IsInView(place) && !IsHiddenAnywhere(place);
     }
+
+    static bool CanWalkTo(Agent agent, Vector3 place) => agent.navMeshAgent is not { } walker || Vector3.Distance(walker.EndOfWayTo(place), place) < Step;
 
     /// <summary>Whether a tree or a house hides any of somebody there, now or when the camera has come along.</summary>
     static bool IsHiddenAnywhere(Vector3 place) => CameraOcclusionDetection.IsHidden(place, isPartly: true) || CameraOcclusionDetection.IsHidden(place, isPartly: true, isFromHere: true);
@@ -94,7 +95,8 @@ static class StandingRoom
     {
         var others = PlacesOfOthers(agent);
         var here = agent.GetWorldPosition();
-        return FindPlace(here, others, isFit: static place => !IsCovered(place)) ?? (isCovered ? null : FindPlace(here, others) ?? FindPlace(here, others, isStraight: false));
+        return FindPlace(here, others, isFit: static place => !IsCovered(place))
+            ?? (isCovered ? FindPlace(here, others, isFit: place => !IsCovered(place) && CanWalkTo(agent, place), isStraight: false) : FindPlace(here, others) ?? FindPlace(here, others, isStraight: false));
     }
 
     /// <summary>Whether somebody who goes there hides nobody, and isn't hidden.</summary>
