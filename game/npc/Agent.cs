@@ -78,8 +78,8 @@ public sealed partial class Agent : Component, ITappedCharacter
         animator = Object.GetBelow<Animator>();
         (navMeshAgent, navMeshObstacle) = (Get<NavAgent>(), Get<NavObstacle>());
         Object.GetOrAdd<InteractWithTouch>();
-        Object.GetOrAdd<StepAside>();
         Object.GetOrAdd<FacePlayer>();
+        Object.GetOrAdd<StepAside>();
         Object.GetOrAdd<PresentGiver>();
         var found = new List<Renderer>();
         Object.GetAllBelow(found, inactiveToo: true);

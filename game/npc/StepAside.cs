@@ -11,12 +11,13 @@ sealed class StepAside : Component
 
     Agent owner = null!;
     PopupChat? chat;
+    FacePlayer? face;
     float waited;
     bool hasJustCome;
 
     static List<StepAside> All => PerWorld<List<StepAside>>.Current;
 
-    protected override void OnAttach() => (owner, chat) = (Get<Agent>()!, Get<PopupChat>());
+    protected override void OnAttach() => (owner, chat, face) = (Get<Agent>()!, Get<PopupChat>(), Get<FacePlayer>());
 
     protected override void OnEnable()
     {
@@ -29,7 +30,7 @@ sealed class StepAside : Component
     protected override void OnUpdate()
     {
         if (WorldInputManager.Instance?.worldController is { } view)
-            CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && !IsDressing && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
+            CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && !IsDressing && owner != AgentService.Instance.MainAgent && (view.NearnessOf(Transform.Position) > Close || view.IsNear && IsLeftOut), atOnce: hasJustCome);
         hasJustCome = false;
         owner.navMeshAgent?.Sight = owner == AgentService.Instance.MainAgent || chat is { IsTalking: true } ? Seen * AgentDirection.GetDirection(AgentDirectionType.Camera) : default;
         if (owner == AgentService.Instance.MainAgent)
@@ -44,6 +45,9 @@ sealed class StepAside : Component
         waited = isInTheWay ? 0 : -Calm;
         Go(isCovered: !isInTheWay);
     }
+
+    /// <summary>The player watches two others talk, and would see only a part of this one, at the edge or behind their words.</summary>
+    bool IsLeftOut => face is not { IsWatched: true } && All.Exists(static other => other.face is { IsWatched: true } && other.owner != AgentService.Instance.MainAgent) && !StandingRoom.IsInView(Transform.Position);
 
     void UncoverFind()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Effects;
 using Engine.Motion;
 using Engine.Physics;
 
@@ -165,6 +166,7 @@ public sealed class CameraOcclusionDetection : Component
         var (left, seconds, patience) = close.Contains(person) ? (0, BackSeconds, 0) : faded.Contains(person) ? (PersonLeft, PersonSeconds, Passing) : (1, BackSeconds, 0);
         foreach (var render in RenderersOf(person))
         {
+            if (render is GroundShadow shadow) shadow.Enabled = left > 0;
             if (render is not SkinnedMeshRenderer body) continue;
             Tween.KillAll(body);
             Tween.Fade(body, left, atOnce ? 0 : seconds).After(patience);
