@@ -189,14 +189,14 @@ public sealed partial class HomeScene
         }
     }
 
-    /// <summary>Small carpets lie side by side in the middle of the room that has their colours, unless the player has laid one there.</summary>
+    /// <summary>Small carpets lie side by side in the room that has their colours, unless the player has laid one there.</summary>
     void LayCarpets(List<FurnitureInfo> loose, List<(FurnitureInfo, Footprint)> layout)
     {
         foreach (var group in loose.Where(static piece => piece.Is(kFurnitureTypeFlag.Carpet)).GroupBy(piece => RoomFor(RowOf(piece.itemId)!) ?? RoomOf(piece.Footprint)))
         {
             var (room, width) = (group.Key, group.Sum(static carpet => carpet.Size.X + 1) - 1);
             if (width > room.Width || furnitureInfos.Values.Any(other => other.Is(kFurnitureTypeFlag.Carpet) && !other.Is(kFurnitureTypeFlag.Flooring) && !loose.Contains(other) && RoomOf(other.Footprint) == room)) continue;
-            var (x, y) = OntoRug(MiddleOf(room, (width, group.Max(static carpet => carpet.Size.Y)))).TopLeft;
+            var (x, y) = ForSmall(room, (width, group.Max(static carpet => carpet.Size.Y))).TopLeft;
             foreach (var carpet in group)
             {
                 layout.Add((carpet, new(x, y, carpet.Size.X, carpet.Size.Y)));

@@ -96,6 +96,10 @@ public sealed partial class HomeScene
         static int Within(int at, int size, int from, int room) => Math.Clamp(at, Math.Min(from, from + room - size), Math.Max(from, from + room - size));   // what is too large for it sticks out on both sides
     }
 
+    /// <summary>Small carpets lie in the middle of a room, but beside the picture that one as large as the floor has there.</summary>
+    Footprint ForSmall(Footprint room, (int X, int Y) size) =>
+        MiddleOf(room, size) is var middle && FlooringIn(room) is { Footprint.X: var left } ? OntoRug(middle with { X = left }) : middle;
+
     /// <summary>Small carpets that stick out from under a new one, or lie half on it, move onto it, but for those that the player's own hand has placed; what finds no place there beside others goes into the bag.</summary>
     async Task GatherOn(FurnitureInfo rug)
     {

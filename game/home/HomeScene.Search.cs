@@ -15,6 +15,7 @@ public sealed partial class HomeScene
     const float Sliver = 0.03f, Trace = 0.1f, Corner = 0.2f;   // parts of a piece that may be hidden: what nobody sees, as good as nothing, and what one still puts up with
     const float Unseen = 12, InFront = 4;   // units that somebody rather goes farther than stand behind another piece, or before it
     const float Parted = 4;   // the same for who would have something else between them and the piece
+    const float Ends = 6;     // the same for who would hide an end of the piece, which may be the best of it
     const float Overlapping = 10000;   // what speaks against a place where as much as a whole piece is hidden: a hundredth for a tenth of it, as little of that is seen
     const float Crowded = 30;   // in a furnished home, and for each square unit of the picture around a piece that is around another one, too; twice as much for a precious one
 
@@ -86,7 +87,7 @@ public sealed partial class HomeScene
 
     /// <summary>Where a carpet goes by its colours; none where the player doesn't see that.</summary>
     (int X, int Y)? MiddleFor(FreeBuildFurniture carpet) =>
-        RoomFor(carpet) is { } room && (RoomInView ?? room) == room ? OntoRug(MiddleOf(room, ParseSize(carpet.furnitureSize))).TopLeft : null;
+        RoomFor(carpet) is { } room && (RoomInView ?? room) == room ? ForSmall(room, ParseSize(carpet.furnitureSize)).TopLeft : null;
 
     Footprint Doorway
     {
@@ -175,7 +176,7 @@ public sealed partial class HomeScene
         foreach (var (spot, distance) in clear.Select(free => (free, Distance: DistanceBefore(piece, GetWorldPos(free)))).OrderBy(static one => one.Distance))
         {
             if (distance >= least) break;
-            if (distance + (IsBetween(spot) ? Parted : 0) + Crowding(ShapeAt(spot, Person)) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
+            if (distance + (IsBetween(spot) ? Parted : 0) + (HiddenBy(GetWorldPos(spot), piece) > 0 ? Ends : 0) + Crowding(ShapeAt(spot, Person)) is var harm && harm < least) (best, least) = (GetWorldPos(spot), harm);
         }
         return best ?? beside.Select(free => (Vector3?)GetWorldPos(free)).MinBy(spot => HiddenBy(spot!.Value, piece));
 
