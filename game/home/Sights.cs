@@ -102,7 +102,7 @@ sealed partial class Sights
     /// <summary>Where all of it is seen: what is large comes down from the upper edge of the picture.</summary>
     static Vector3 InPicture(SceneObject mark, Vector3 place)
     {
-        const float step = 0.1f, most = 1.5f;   // units; where that isn't enough it stays in its place
+        const float step = 0.1f, most = 3;   // units; where that isn't enough it stays in its place
         if (Camera.Main is not { } camera) return place;
         var edge = camera.Aspect > 1 ? 0.03f : 0.12f;   // a part of the picture; in upright windows the host's name hangs there
         var high = mark.GetAllBelow<MeshRenderer>(inactiveToo: true).Select(static body => body.Transform.LocalPosition.Y + body.LocalBounds.Max.Y * body.Transform.LocalScale.Y).DefaultIfEmpty().Max();
