@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Drawing;
-using Engine.Effects;
 using Engine.Motion;
 using Engine.Physics;
 
@@ -24,6 +23,7 @@ public sealed class CameraOcclusionDetection : Component
     static readonly Vector2[] Cheeks = [new(-0.6f, 1.4f), new(-0.45f, 1.4f), new(-0.17f, 1.4f), new(0, 1.4f), new(0.17f, 1.4f), new(0.45f, 1.4f), new(0.6f, 1.4f)];
 
     readonly HashSet<SceneObject> faded = [], close = [];
+    readonly HashSet<Renderer> belongings = [];   // of people who aren't seen at all: shadows, tools, what glitters on them
     readonly List<Collider> between = [];   // what may hide the main character
     readonly List<Renderer> renders = [];
     Transform? target;
@@ -166,10 +166,12 @@ public sealed class CameraOcclusionDetection : Component
         var (left, seconds, patience) = close.Contains(person) ? (0, BackSeconds, 0) : faded.Contains(person) ? (PersonLeft, PersonSeconds, Passing) : (1, BackSeconds, 0);
         foreach (var render in RenderersOf(person))
         {
-            if (render is GroundShadow shadow) shadow.Enabled = left > 0;
-            if (render is not SkinnedMeshRenderer body) continue;
-            Tween.KillAll(body);
-            Tween.Fade(body, left, atOnce ? 0 : seconds).After(patience);
+            if (render is SkinnedMeshRenderer body)
+            {
+                Tween.KillAll(body);
+                Tween.Fade(body, left, atOnce ? 0 : seconds).After(patience);
+            }
+            else if (left == 0 ? render.Enabled && belongings.Add(render) : belongings.Remove(render)) render.Enabled = left > 0;
         }
     }
 
