@@ -643,10 +643,10 @@ public class WinningTests : LevelTest
         Person.WaitUntil("somebody comes", static () =>
         {
             Assert.False(CanGoOn());
-            return Person.Reads().Contains("Lovely!");
+            return Person.Reads().Contains("Fame 7: Full house on Sundays!");
         }, 10);
         Person.Wait(1);
-        Person.Click("Lovely!");
+        Person.Click("Tip/Thanks");   // which says "Lovely!", as the praise for the level may, too
         Person.WaitUntil("the player can go on", CanGoOn, 5);
         Assert.Empty(Errors);
 
