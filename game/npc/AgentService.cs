@@ -183,7 +183,7 @@ public static class AgentExport
     /// <summary>Whether somebody is in the garden where the player is.</summary>
     public static bool IsHere(string npcName) => Service.GetAgent(npcName) is not null;
 
-    /// <summary>Puts somebody and the main character where the player sees all of both, with the camera before them: beside what they talk about, which a task will change, or else near where the main character was. The player mustn't see that.</summary>
+    /// <summary>Puts somebody and the main character where the player sees all of both, with the camera before them: before what they talk about, which a task will change, or else near where the main character was. The player mustn't see that.</summary>
     public static void Meet(string npcName, int taskId)
     {
         if (Service.MainAgent is not { } main) return;

@@ -713,10 +713,10 @@ end
 
 --- Who has come with the level brings its present.
 function Tip:greet(level)
-    local who, isMet = CAME[level] or MEETS[level], MEETS[level] ~= nil
+    local who = CAME[level] or MEETS[level]
     UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), self.choice and -ASIDE or 0, BELOW)
     greeted = level
-    guests.bring(self, "Tip/Guest", who, level <= NEIGHBOURS and reason(level) or isMet and "Fame_Meets_" .. level or read(level).name2, true)       -- later the heading has said what it is about
+    guests.bring(self, "Tip/Guest", who, level <= NEIGHBOURS and reason(level) or MEETS[level] and "Fame_Meets_" .. level or read(level).name2, true)       -- later the heading has said what it is about
     guests.speak(self, "Tip/Guest", who)
 end
 

@@ -94,7 +94,9 @@ end
 function mending.show(wish, stars, goesOn)
     stop()
     TaskObjectExport.ShowMended()
-    for star = wish and TaskObjectExport.CountMended(wish.id) + 1 or 1, wish and math.min(stars, wish.consume_star - 1) or 0 do ahead[#ahead + 1] = { wish.id, star } end
+    if wish then
+        for star = TaskObjectExport.CountMended(wish.id) + 1, math.min(stars, wish.consume_star - 1) do ahead[#ahead + 1] = { wish.id, star } end
+    end
     local last = ahead[#ahead]
     addFamed()
     if not ahead[1] then return end

@@ -28,7 +28,7 @@ public static partial class TaskObjectExport
     public static int FindFamed(int level)
     {
         var known = CountMended(0);
-        return Scenes.FindAll<MendedPlace>().FindAll(place => place.Task == 0 && place.Star > known && place.Star <= level).Select(static place => place.Star).DefaultIfEmpty().Max();
+        return Scenes.FindAll<MendedPlace>().Where(place => place.Task == 0 && place.Star > known && place.Star <= level).Select(static place => place.Star).DefaultIfEmpty().Max();
     }
 
     /// <summary>A star is about to mend something: nobody stands before it when the player comes, who mustn't see this.</summary>

@@ -15,7 +15,7 @@ static class Portraits
     /// <summary>The eye looks down on their front from the left.</summary>
     static Portrait Of(int size) => new(size, Matrix4x4.CreateRotationY(-0.62f) * Matrix4x4.CreateRotationX(-0.5f), line: 0.0075f) { StretchesSlim = true };
 
-    static Portrait For(Source model) => Models.Read(model, model.Xml, new Group()) is Group { IsShownLarge: true } ? Fine : Usual;
+    static Portrait For(Source model) => (bool?)model.Xml.Attribute("isShownLarge") is true ? Fine : Usual;
 
     public static readonly Step Step = new("models/home/**.xml models/eggs/**.xml", Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts}", Code = [] };
 
