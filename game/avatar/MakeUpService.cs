@@ -97,7 +97,7 @@ public sealed partial class MakeUpService : Singleton<MakeUpService>
 
     public void ReqAllMakeupData() => makeUpData.Request();
 
-    /// <summary>Takes over what the player who is visited wears.</summary>
+    /// <summary>Takes over what the player who is visited wears. Who has never dressed has told of nothing, and has the clothes with which everybody begins.</summary>
     public void OnRspFreeEnterMakeUpData(GameAvataClothData data, int result)
     {
         if (result != 0)
@@ -106,7 +106,8 @@ public sealed partial class MakeUpService : Singleton<MakeUpService>
             return;
         }
         (FreeEnterClothing, FreeEnterTexture) = (new ClothingDefault(), []);
-        ClothingRules.PutOn(data.Data.Select(static worn => worn.CId), FreeEnterClothing);
+        var first = ClothingDefaultUtility.Instance.Get(GetMainNPCId())?.GetClothListIDs() ?? [];
+        ClothingRules.PutOn(first.Concat(data.Data.Select(static worn => worn.CId)), FreeEnterClothing);
         foreach (var worn in data.Data) FreeEnterTexture[worn.CId] = worn.TId;
     }
 

@@ -15,7 +15,7 @@ public sealed class Furniture : Component
     const float CarpetHeight = 0.25f;           // what stands on it stays seen
     const float Low = 0.08f, Margin = 0.7f;     // its shadow lies above carpets, and is larger than the piece
 
-    public const float Larger = 1.1f;           // than its model, as homes are seen from afar; carpets aren't
+    const float Larger = 1.1f;           // than its model, as homes are seen from afar; carpets aren't
 
     const float Hip = 0.45f, Hat = 2.4f;        // units above the feet of who stands
 
@@ -30,7 +30,6 @@ public sealed class Furniture : Component
     readonly List<MeshCollider> forms = [];
     bool isHeld, isInAir, isCarpet, isFlooring;
     Vector3 shown;   // where the look is in the world
-    Vector3? shape;   // once it has been asked for: who looks for a place asks often
     float lift;
 
     /// <summary>The part that is seen.</summary>
@@ -45,9 +44,6 @@ public sealed class Furniture : Component
 
     /// <summary>How its look answers a tap.</summary>
     [Authored(Required = true)] public Clip Answer { get; set; } = null!;
-
-    /// <summary>How it gives way to a finger as long as the player's character is on its way there.</summary>
-    [Authored(Required = true)] public Clip Press { get; set; } = null!;
 
     /// <summary>The event that is heard with its answer.</summary>
     [Authored, RowOf(typeof(SoundEvent))] public string Sound { get; set; } = "";
@@ -64,7 +60,7 @@ public sealed class Furniture : Component
     /// <summary>The part of its look that carries them, such as the seat of a swing; none for all of it.</summary>
     [Authored] public Transform? Carrier { get; set; }
 
-    /// <summary>What the room has as long as this carpet lies there: paper on its walls, and cloth at its door and windows.</summary>
+    /// <summary>What a room has as long as this carpet lies there: paper on its walls, and cloth at its door and windows.</summary>
     [Authored] public Material? Wallpaper { get; set; }
     [Authored] public Material? Cloth { get; set; }
 
@@ -78,35 +74,27 @@ public sealed class Furniture : Component
     [Authored] public bool IsCosy { get; set; }
 
     /// <summary>Somebody sleeps there, who snores.</summary>
-    public bool IsForSleep => IsCosy || Use == HomeScene.Bed;
+    public bool IsForSleep => IsCosy || Use == GoalUse.Sleeping;
 
     /// <summary>Its front is its right side: it has to be turned by a quarter to show it.</summary>
     [Authored] public bool IsSideways { get; set; }
 
-    /// <summary>How wide, high and deep it is in a home.</summary>
-    public Vector3 Shape => shape ??= Measure();
-
-    Vector3 Measure()
-    {
-        const float least = 0.1f;
-        var all = new Bounds(default, new Vector3(0, least, 0));
-        _ = Matrix4x4.Invert(Transform.WorldMatrix, out var toOwn);
-        foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) all = all.Join(part.LocalBounds.Under(part.Transform.WorldMatrix * toOwn));
-        return (all.Max - all.Min with { Y = 0 }) * Larger;
-    }
-
     /// <summary>Gives it the room that its cells and its shape take.</summary>
     public void Fit(FurnitureInfo piece)
     {
+        const float least = 0.1f;
         (isCarpet, isFlooring) = (piece.Is(kFurnitureTypeFlag.Carpet), piece.Is(kFurnitureTypeFlag.Flooring));
-        if (!isCarpet) Transform.LocalScale = new Vector3(Larger);
-        var shape = Shape / Larger;   // all below lies within the larger object
+        _ = Matrix4x4.Invert(Transform.WorldMatrix, out var toOwn);
+        var all = new Bounds(default, new Vector3(0, least, 0));
         foreach (var part in Look.Object.GetAllBelow<MeshRenderer>())
         {
             var form = part.Object.Add<MeshCollider>();
             form.Enabled = false;   // it is asked only, by IsSeenAlong
             forms.Add(form);
+            all = all.Join(part.LocalBounds.Under(part.Transform.WorldMatrix * toOwn));
         }
+        if (!isCarpet) Transform.LocalScale = new Vector3(Larger);   // all below lies within the larger object
+        var shape = all.Max - all.Min with { Y = 0 };
         Shadow?.Object.ActiveSelf = !isCarpet;
         Shadow?.Size = new Vector2(shape.X, shape.Z) + new Vector2(Margin);
         var size = HomeScene.girdsize * new Vector3(piece.Size.X, 0, piece.Size.Y) / Transform.LocalScale + shape.Y * Vector3.UnitY;
@@ -132,49 +120,22 @@ public sealed class Furniture : Component
     /// <summary>The middle of its upper end.</summary>
     public Vector3 Top => Collider?.Transform.ToWorld(Collider.Center with { Y = Collider.Size.Y }) ?? Transform.Position;
 
-    /// <summary>Answers a tap. What moves already only sounds once more, and lamps go on and off.</summary>
-    /// <param name="isHeard">Else something sounds in its place.</param>
-    public void OnTapped(bool isHeard = true)
+    /// <summary>Answers a tap: it moves and sounds, and lamps go on and off. What moves already only sounds once more.</summary>
+    public void OnTapped()
     {
         if (!Answers) return;
-        if (isHeard) SoundEngineAudioService.Instance.Play(Sound);
-        Switch();
-        Stir();
-    }
-
-    /// <summary>Feels a finger. What it does begins when the player sees it from near, and their character is there: <see cref="Stir"/>.</summary>
-    public void OnPressed()
-    {
-        if (!Answers) return;
-        SoundEngineAudioService.Instance.Play("Tock");
-        Switch();
-        Play(Press);
-    }
-
-    void Switch()
-    {
+        SoundEngineAudioService.Instance.Play(Sound);
         if (Look.Find(Lamp)?.Object is { } lamp) lamp.ActiveSelf = !lamp.ActiveSelf;
-    }
-
-    /// <summary>Moves as it does for a tap, without a sound.</summary>
-    public void Stir()
-    {
         if (Move() && !IsForSleep) Rise();   // nobody snores before they lie there
     }
 
-    /// <summary>The same, and nothing flies up.</summary>
+    /// <summary>Moves as it does for a tap.</summary>
     /// <returns>Whether it was at rest.</returns>
     public bool Move()
     {
-        if (Get<ClipPlayer>()?.Current?.Clip == Press) Halt();
-        return Play(Answer);
-    }
-
-    bool Play(Clip motion)
-    {
         if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return false;
-        if (!player.Clips.Contains(motion)) player.Clips.Add(motion);
-        return Enabled = player.Play(motion.Name);
+        if (!player.Clips.Contains(Answer)) player.Clips.Add(Answer);
+        return Enabled = player.Play(Answer.Name);
     }
 
     /// <summary>Is at rest at once, so that who gets on it sees it begin, and is seen from the front.</summary>
@@ -185,13 +146,6 @@ public sealed class Furniture : Component
         player.Sample();
         player.Stop();
         Rest();
-    }
-
-    /// <summary>Does of itself what it does for a tap. Lamps stay on.</summary>
-    public void ShowOff()
-    {
-        SoundEngineAudioService.Instance.Play(Sound);
-        Stir();
     }
 
     /// <summary>Something rises from it, such as steam or snores, if it has that.</summary>

@@ -13,11 +13,8 @@ public enum kFurnitureTypeFlag
     /// <summary>It lies on the floor, below everything else.</summary>
     Carpet = 8,
 
-    /// <summary>A carpet as large as a floor: small ones lie on it. It takes the place of its like.</summary>
+    /// <summary>A carpet as large as a floor: small ones lie on it.</summary>
     Flooring = 16,
-
-    /// <summary>A stack base with steps, on which things stand in rows.</summary>
-    Steps = 32,
 }
 
 /// <summary>A piece of furniture that stands in the home.</summary>
@@ -49,14 +46,15 @@ public sealed class FurnitureInfo
 
     public bool Is(kFurnitureTypeFlag kind) => (Kind & kind) != 0;
 
-    /// <summary>Both stand on the floor, or both are small carpets, or large ones: else they aren't in each other's way.</summary>
-    public bool IsAsHighAs(FurnitureInfo other) => ((Kind ^ other.Kind) & (kFurnitureTypeFlag.Carpet | kFurnitureTypeFlag.Flooring)) == 0;
+    /// <summary>Large carpets, small ones and all that stands on them aren't in each other's way.</summary>
+    public static kFurnitureTypeFlag LayerOf(kFurnitureTypeFlag kind) => kind & (kFurnitureTypeFlag.Carpet | kFurnitureTypeFlag.Flooring);
 
-    /// <summary>The same piece as it stands now.</summary>
-    /// <param name="obj">Another object that shows it; none for its own.</param>
-    public FurnitureInfo Copy(SceneObject? obj = null)
+    public kFurnitureTypeFlag Layer => LayerOf(Kind);
+
+    /// <summary>The same piece as it stands now, which another object shows.</summary>
+    public FurnitureInfo Copy(SceneObject obj)
     {
-        var copy = new FurnitureInfo { Size = Size, Kind = Kind, itemId = itemId, itemIndex = itemIndex, Obj = obj ?? Obj };
+        var copy = new FurnitureInfo { Size = Size, Kind = Kind, itemId = itemId, itemIndex = itemIndex, Obj = obj };
         copy.CopyFrom(this);
         return copy;
     }
@@ -69,6 +67,9 @@ public sealed class FurnitureInfo
 public readonly record struct Footprint(int X, int Y, int Width, int Depth)
 {
     public (int X, int Y) TopLeft => (X, Y);
+
+    /// <summary>The cell in its middle.</summary>
+    public Footprint Middle => new(X + Width / 2, Y + Depth / 2, 1, 1);
 
     /// <param name="size">As long as it isn't turned.</param>
     public static Footprint Of((int X, int Y) topLeft, (int X, int Y) size, int degree) =>

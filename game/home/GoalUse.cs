@@ -3,6 +3,8 @@ using System.Numerics;
 /// <summary>Somebody uses a piece of furniture: they sit or lie on it and move as it does, or they dance beside it. They are back on the floor before they do anything else.</summary>
 sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoopAction, owner, unit: null)
 {
+    public const string Sitting = "Sit", Sleeping = "Sleep";
+
     const float Leaping = 0.4f, High = 0.55f;   // seconds, and units above the straight way to the seat
     const float Snoring = 3;                    // seconds from one snore to the next
     const float Standing = 7;                   // seconds until who stands beside it has had enough
@@ -18,7 +20,7 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     bool IsOnIt => thing.Seat != default;
 
     /// <summary>It goes on for as long as they like; seats and beds are quiet again after a moment.</summary>
-    public bool IsRide => IsOnIt && thing.Use is not (HomeScene.Seat or HomeScene.Bed);
+    bool IsRide => IsOnIt && thing.Use is not (Sitting or Sleeping);
 
     public override void Activate()
     {

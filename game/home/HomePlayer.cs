@@ -14,12 +14,11 @@ public sealed class HomePlayer(int seed)
     /// <summary>Does something, and tells what.</summary>
     public async Task<string> Act() => random.Next(20) switch
     {
-        < 4 when Waiting() is { } item => $"put {item}: {Home.Unpack(item) is { } unpacking && await unpacking}",
+        < 4 when Waiting() is { } item => $"put {item}: {Home.TryPlaceFurniture(item, out var place, out var degree) && await HomeScene.PutFurniture(item, place, degree)}",
         < 6 when Any() is { } piece => $"take {piece.itemIndex} back: {await Home.RemoveFurniture(piece.itemIndex)}",
         < 9 when Any(Stackable) is { } small && Any(StackBase) is { } large => await Move(small, large.TopLeft.X - small.TopLeft.X + random.Next(4), large.TopLeft.Y - small.TopLeft.Y + random.Next(4)),
         9 when Any() is { } piece => await Merge(piece.itemId),
         10 => $"visit: {await Service.FreeEnterHome()}, return: {await Return()}",
-        11 => await Tidy(),
         _ when Any() is { } piece => await Move(piece, random.Next(-12, 13), random.Next(-12, 13)),
         _ => "rest",
     };
@@ -49,17 +48,6 @@ public sealed class HomePlayer(int seed)
         if (random.Next(8) != 0) return what + await Home.ConfirmChanges();
         Home.CancelChanges();
         return what + "put back";
-    }
-
-    async Task<string> Tidy()
-    {
-        if (Home.CanRefill && random.Next(2) == 0)
-        {
-            await Home.Refill();
-            return "all back";
-        }
-        await Home.MakeRoom();
-        return "tidy up";
     }
 
     async Task<string> Merge(int item)

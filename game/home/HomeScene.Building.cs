@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Engine.Content;
 using Pb;
-using Protocol;
 using tbl;
 using Vxf.UI;
 
@@ -10,11 +9,9 @@ using Vxf.UI;
 public sealed partial class HomeScene
 {
     const string Box = "Home/Home_box";
-    const string Sparkles = "FX_Home_Decor";
 
     readonly List<IPlacedFurniture> expected = [];   // the server has placed them, and their models are on the way
-    readonly HashSet<int> merged = [];   // the numbers of pieces that give their place to what they have become
-    TableHomeOf? host;   // who is visited; none in the player's own home
+    TableHomeOf? host;   // whose home it is, if that is somebody who has walls of their own
     int build;   // counts the homes shown: whoever still builds an older one gives up
 
     static ResourceLoader Templates => ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!;
@@ -26,70 +23,39 @@ public sealed partial class HomeScene
     };
 
     /// <summary>Shows the player's own home.</summary>
-    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, visited: null);
+    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, hasWing: true, owner: "");
 
-    /// <summary>Shows the home of somebody else.</summary>
-    public Task InitFreeScene(GameJumpSceneRsp rsp) => Build(rsp.Builds, Hosts.Find(rsp.Name));
+    /// <summary>Shows the home of somebody else. What their game has told isn't to be trusted: only so much of it counts, and only what stands on the floor.</summary>
+    public Task InitFreeScene(GameJumpSceneRsp rsp)
+    {
+        const int most = 500;   // pieces: three rooms hold no more
+        var builds = rsp.Builds.Take(most).Where(piece => RowOf(piece.Itemid) is { } row && Floor.Contains(Footprint.Of((piece.CoordinateX, piece.CoordinateY), ParseSize(row.furnitureSize), piece.Rotation))).ToList();
+        return Build(builds, hasWing: builds.Exists(piece => piece.CoordinateX < WingWidth), rsp.Name);
+    }
 
-    async Task Build(IEnumerable<BuildingInfo> builds, TableHomeOf? visited)
+    async Task Build(IEnumerable<BuildingInfo> builds, bool hasWing, string owner)
     {
         RemoveAllFurniture();
-        host = visited;
-        Wing.OrNone()?.ActiveSelf = visited is null;
-        Courtyard.OrNone()?.ActiveSelf = visited is not null;
-        if (visited is not null) DressWalls(isSoft: false);
+        ShowRooms(hasWing);
+        host = TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(home => home.owner != "" && home.owner == owner);
+        DressWalls();
         await Bring(builds);
-        if (!this.Alive()) return;
-        DressWalls(isSoft: false);   // by now carpets tell
-        if (visited is null) RollUpOlder();
     }
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
     /// <param name="wish">Of the player, who takes it in hand unless there has been another since.</param>
-    /// <param name="isPulled">It is in the player's hand already.</param>
+    /// <param name="isPulled">A finger has it already.</param>
     async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0, bool isPulled = false)
     {
-        var brought = await Bring(placed);
-        if (brought.Exists(static piece => piece.Is(kFurnitureTypeFlag.Carpet))) DressWalls(isSoft: true);
-        if (!isPulled && brought.Exists(static piece => piece.Is(kFurnitureTypeFlag.Flooring))) RollUpOlder();
-        var made = brought.FindAll(piece => merged.Remove(piece.itemIndex));
-        foreach (var piece in made) Welcome(piece.itemId);
-        Made = made.MaxBy(static piece => RowOf(piece.itemId)?.popularity) ?? Made;
-        var moved = made.FindAll(FindsBetterPlace);
-        foreach (var piece in brought)
+        foreach (var piece in await Bring(placed))
         {
             if (isPulled) await Take(piece, wish);
             else StartRoutine(FlyIn(piece, wish));
         }
-        if (!isPulled && brought.FindLast(static piece => piece.Is(kFurnitureTypeFlag.Flooring)) is { } rug) await GatherOn(rug);
-        var service = HomeService.Instance;
-        if (moved.Count == 0 || await service.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { moved.Select(Describe<PutBuildingUpInfo>) } }) is not null) return;
-        await service.GetHomeInfo();
-        if (this.Alive() && !IsLocked) await InitScene(service.homeInfo);   // what the server refuses is shown as the server has it
     }
 
-    /// <summary>What merging has made here last, until the player has seen it in its place.</summary>
-    public FurnitureInfo? Made { get; set; }
-
-    /// <summary>What merging has made stands where one of the old pieces stood. Only if it is too broad for a table there or hidden behind others it goes where it is seen, if the same room has a good place.</summary>
-    bool FindsBetterPlace(FurnitureInfo piece)
-    {
-        if (RowOf(piece.itemId) is not { } row || piece.Is(kFurnitureTypeFlag.Carpet) || CarriedBy(piece).Count > 0 || HomeService.Record.IsArranged(piece.itemIndex)) return false;
-        if (piece.IsCarried ? !IsBroad(row) : !IsBehind(piece) && IsInSight(piece.Footprint, hidesNone: false, [piece], HeightOf(row))) return false;
-        if (!TryPlaceAnew(piece, out var place, out var degree)) return false;
-        (piece.TopLeft, piece.Degree, piece.ParentId, piece.ParentIndex) = (place, degree, FurnitureInfo.None, FurnitureInfo.None);
-        Stand(piece);
-        MarkGridData();
-        return true;
-    }
-
-    /// <summary>What the player has wished for comes into their hand, unless they have wished for something else since.</summary>
-    Task Take(FurnitureInfo piece, int wish)
-    {
-        if (HomeService.Instance.CurrentState != HomeService.HomeState.Assembling) return Task.CompletedTask;
-        if (unpacked.Contains(piece.itemId)) Landed.Add(piece);   // not what only comes back
-        return wish == wishes ? SetSelected(piece, true) : Task.CompletedTask;
-    }
+    Task Take(FurnitureInfo piece, int wish) =>
+        HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && wish == wishes ? SetSelected(piece, true) : Task.CompletedTask;
 
     /// <summary>Puts pieces into the scene as soon as all their models are there, unless another home is shown by then.</summary>
     async Task<List<FurnitureInfo>> Bring(IEnumerable<IPlacedFurniture> placed)
@@ -106,6 +72,7 @@ public sealed partial class HomeScene
             if (Add(piece, row) is { } made) brought.Add(made);
         }
         MarkGridData();
+        if (brought.Exists(static piece => piece.Is(kFurnitureTypeFlag.Carpet))) DressWalls();
         return brought;
     }
 
@@ -133,57 +100,37 @@ public sealed partial class HomeScene
     {
         var place = piece.Obj.Transform.Position;
         piece.Obj.ActiveSelf = false;
-        if (AgentService.Instance.MainAgent is { } walker) yield return Throw(walker.GetWorldPosition() with { Y = 0.85f }, place);
+        if (AgentService.Instance.MainAgent is { } walker && Templates.Instantiate(Box) is { } box)
+        {
+            var (start, flight) = (walker.GetWorldPosition(), box.Get<TweenBezier>()!);
+            (flight.curve.Start, flight.curve.End) = (start with { Y = 0.85f }, place);
+            flight.curve.P1 = flight.curve.P2 = Vector3.Lerp(start, place, 0.5f) with { Y = 1.7f };
+            flight.Reset();
+            flight.PlayForward();
+            yield return Wait.Seconds(flight.duration);
+            box.DestroyNow();
+        }
         if (!piece.Obj.Alive()) yield break;
         piece.Obj.ActiveSelf = true;
         piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
         Sound("Furniture_Land");
-        PlayEffect(Sparkles, place);
-        StepIntoSight(piece);
+        PlaySparkles(place);
         _ = Take(piece, wish);
     }
 
-    static IEnumerator Throw(Vector3 start, Vector3 end)
-    {
-        if (Templates.Instantiate(Box) is { } box) yield return Fly(box, start, end);
-    }
+    void PlaySparkles(Vector3 place) => StartRoutine(Sparkle(place));
 
-    /// <summary>Something that has a <see cref="TweenBezier"/> flies in a bow, and is gone.</summary>
-    public static IEnumerator Fly(SceneObject thing, Vector3 start, Vector3 end)
+    static IEnumerator Sparkle(Vector3 place)
     {
-        const float high = 0.85f;   // above both
-        var flight = thing.Get<TweenBezier>()!;
-        (flight.curve.Start, flight.curve.End) = (start, end);
-        flight.curve.P1 = flight.curve.P2 = Vector3.Lerp(start, end, 0.5f) with { Y = MathF.Max(start.Y, end.Y) + high };
-        flight.Reset();
-        flight.PlayForward();
-        yield return Wait.Seconds(flight.duration);
-        thing.OrNone()?.DestroyNow();
-    }
-
-    /// <summary>A box leaps out of a piece, to somebody who stands there.</summary>
-    public IEnumerator Surprise(FurnitureInfo piece, Agent guest)
-    {
-        const float hands = 1;   // height
-        if (!piece.Obj.Alive() || piece.Obj.Get<Furniture>() is not { } thing) yield break;
-        Sound("Reward");
-        yield return Throw(thing.Top, guest.GetWorldPosition() with { Y = hands });
-        if (guest.Alive()) PlayEffect(Sparkles, guest.GetWorldPosition() with { Y = hands });
-    }
-
-    void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));
-
-    static IEnumerator Effect(string address, Vector3 place)
-    {
-        var load = Assets.LoadAsync<SceneObject>(address);
+        var load = Assets.LoadAsync<SceneObject>("FX_Home_Decor");
         yield return load;
         if (load.Result is { } effect) yield return Show(effect, place, 1);
     }
 
     /// <summary>Shows a copy of an effect for so many seconds.</summary>
-    public static IEnumerator Show(SceneObject effect, Vector3 place, float seconds, Transform? parent = null)
+    public static IEnumerator Show(SceneObject effect, Vector3 place, float seconds)
     {
-        var copy = effect.Copy(parent);
+        var copy = effect.Copy();
         (copy.Transform.Position, copy.ActiveSelf) = (place, true);
         yield return Wait.Seconds(seconds);
         copy.OrNone()?.DestroyNow();
@@ -195,11 +142,7 @@ public sealed partial class HomeScene
     {
         CancelChanges();
         foreach (var piece in furnitureInfos.Values.ToList())
-        {
-            if (map.GetValueOrDefault(piece.itemIndex)?.Itemid == piece.itemId) continue;
-            if (map.ContainsKey(piece.itemIndex)) merged.Add(piece.itemIndex);
-            RemoveFurnitureWithIndex(piece.itemIndex);
-        }
+            if (map.GetValueOrDefault(piece.itemIndex)?.Itemid != piece.itemId) RemoveFurnitureWithIndex(piece.itemIndex);
     }
 
     /// <summary>Brings what merging has made.</summary>
@@ -222,7 +165,6 @@ public sealed partial class HomeScene
         gameObjectToInfo.Clear();
         promised.Clear();
         expected.Clear();
-        merged.Clear();
         MarkGridData();
     }
 }

@@ -7,17 +7,10 @@ public sealed partial class HomeScene
     FurnitureInfo? stackFather;   // what the piece would stand on
     Vector3 totalDelta;
     bool isMoving, isRotating;
-    bool isLed;   // where the player has let it go it can't stand, and it comes to the nearest place where it may
     bool isNew;   // the selected piece has just come from the bag: where it landed is no place that it had
     int wishes = 1;   // counts what the player has taken in hand or asked for: only the last of it stays in hand, and 0 is nobody's wish
 
     public FurnitureInfo? currentSelected { get; private set; }
-
-    /// <summary>What the player has had in hand last while they furnish.</summary>
-    public FurnitureInfo? LastInHand { get; set; }
-
-    /// <summary>What the player has taken out of the bag since they began to furnish, in that order; some of it may be back there.</summary>
-    public List<FurnitureInfo> Landed { get; } = [];
 
     /// <summary>The selected piece may be put down where it is.</summary>
     public bool CanPlace { get; private set; }
@@ -34,7 +27,7 @@ public sealed partial class HomeScene
         if (info is not null) wishes++;
         while (currentSelected is not null) await ConfirmChanges();
         if (info is null || !this.Alive() || GetFurnitureInfo(info.Obj) != info) return;   // gone meanwhile
-        (currentSelected, CanPlace, isNew) = (LastInHand = info, true, hasLanded);
+        (currentSelected, CanPlace, isNew) = (info, true, hasLanded);
         info.Obj.Get<Furniture>()?.Lift();
         Marks?.Show(info, true);
         Sound("Furniture_Lift");
@@ -60,23 +53,10 @@ public sealed partial class HomeScene
         MoveTo((piece.TopLeft.X + x, piece.TopLeft.Y + y));
     }
 
-    /// <summary>The finger has let go: the piece takes the rest of its way, and a small thing that is seen at a table's top comes to stand there. Where it can't stand, the player learns what is in the way.</summary>
-    public void EndMove()
-    {
-        if (currentSelected is not { } piece || isConfirming) return;
-        var ((x, y), covers) = (piece.TopLeft, piece.Footprint);
-        (x, y) = (Math.Clamp(x + (int)(totalDelta.X / girdsize), 0, Floor.Width - covers.Width), Math.Clamp(y + (int)(totalDelta.Z / girdsize), 0, Floor.Depth - covers.Depth));
-        totalDelta = default;
-        if ((x, y) != piece.TopLeft) MoveTo((x, y));
-        if (isMoving && FindTop(piece) is { } top) MoveTo(top);
-        TellMisfit();
-    }
-
     /// <summary>Lets the selected piece hang under a finger: its middle moves to a point, as near as the floor reaches.</summary>
     public void MoveTo(Vector3 worldPos)
     {
         if (currentSelected is not { } piece || isConfirming) return;
-        isHanging = true;
         var ((x, y), covers) = (TopLeftAt(worldPos, piece.Size, piece.Degree), piece.Footprint);
         var place = (Math.Clamp(x, 0, Floor.Width - covers.Width), Math.Clamp(y, 0, Floor.Depth - covers.Depth));
         if (place != piece.TopLeft) MoveTo(place);
@@ -89,38 +69,9 @@ public sealed partial class HomeScene
         piece.TopLeft = place;
         piece.Obj.Transform.SetParent(Transform);
         isMoving = true;
-        CanPlace = Fits(piece, out stackFather, makesWay: true);
+        Judge();
         piece.Obj.Transform.Position = SpotOn(stackFather, piece.Footprint);
-        ShowFit();
         Sound("Furniture_Step");
-    }
-
-    /// <summary>Puts down what has hung under a finger: where it is, or at the nearest place where it may stand. Where nothing is free it goes back into the bag.</summary>
-    public Task<bool> Land()
-    {
-        if (isConfirming) return confirming!;
-        if (currentSelected is { } piece && FindTop(piece) is { } top) MoveTo(top);
-        else if (refuge is { Cells: var (x, y, _, _) })
-        {
-            LuaService.Instance.FireEvent("OnOpenUILabelTips", "Home_Beside");
-            MoveTo((x, y));
-            isLed = true;
-        }
-        else if (currentSelected is { itemId: var item } && !CanPlace) return PackAgain(item);
-        return ConfirmChanges();
-    }
-
-    /// <summary>The player learns where the selected piece is, and how to make room. When the server doesn't answer it stays where it came from.</summary>
-    async Task<bool> PackAgain(int item)
-    {
-        unplaced = FindInTheWay(item, isWish: true, out _, out _) is null ? 0 : item;
-        if (!await RemoveFurniture())
-        {
-            if (this.Alive()) CancelChanges();
-            return false;
-        }
-        LuaService.Instance.FireEvent("RoomIsShort");
-        return true;
     }
 
     static int Step(float delta) => MathF.Abs(delta) > girdsize ? MathF.Sign(delta) : 0;
@@ -136,12 +87,19 @@ public sealed partial class HomeScene
         else piece.TopLeft = topLeft;
         piece.Obj.Transform.Rotation = Turned(piece.Degree);
         isRotating = true;
-        CanPlace = Fits(piece, out stackFather, makesWay: true);
-        ShowFit();
+        Judge();
         Sound("Furniture_Step");
     }
 
     static Quaternion Turned(int degree) => Turns.Euler(new Vector3(0, degree * 90, 0));
+
+    /// <summary>Finds out whether the selected piece may stand where it is now, and on what.</summary>
+    void Judge()
+    {
+        CanPlace = Fits(currentSelected!, out stackFather);
+        Marks?.Show(currentSelected!, CanPlace);
+        currentSelected!.Obj.Get<Furniture>()?.Fits = CanPlace;
+    }
 
     /// <summary>Remembers where the piece comes from, and leaves a pale copy there.</summary>
     void CreateFake()
@@ -150,8 +108,8 @@ public sealed partial class HomeScene
         var piece = currentSelected!;
         var copy = piece.Obj.Copy(Transform);
         (copy.Transform.Position, copy.Transform.Rotation, copy.Transform.LocalScale) = (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation, piece.Obj.Transform.WorldScale);   // it may have stood on another one
-        Furniture.MakeGhost(copy);
-        copy.ActiveSelf = !isNew;
+        if (isNew) copy.ActiveSelf = false;
+        else Furniture.MakeGhost(copy);
         ghost = piece.Copy(copy);
     }
 
@@ -175,7 +133,7 @@ public sealed partial class HomeScene
         ghost?.Obj.DestroyNow();
         currentSelected?.Obj.OrNone()?.Get<Furniture>()?.Land();
         Marks?.Hide();
-        (ghost, currentSelected, stackFather, refuge, isMoving, isRotating, isLed, isNew, isHanging, CanPlace) = (null, null, null, null, false, false, false, false, false, false);
+        (ghost, currentSelected, stackFather, isMoving, isRotating, isNew, CanPlace) = (null, null, null, false, false, false, false);
         MarkGridData();
         TellSelected();
     }
@@ -183,7 +141,7 @@ public sealed partial class HomeScene
     /// <summary>Puts a piece where its cells are: on the floor, or on the piece that carries it.</summary>
     void Stand(FurnitureInfo piece)
     {
-        var father = furnitureInfos.GetValueOrDefault(piece.ParentIndex);
+        var father = piece.ParentIndex == piece.itemIndex ? null : furnitureInfos.GetValueOrDefault(piece.ParentIndex);
         if (father is null) piece.ParentId = piece.ParentIndex = FurnitureInfo.None;   // it may have gone meanwhile
         var (thing, name) = (piece.Obj.Transform, piece.Obj.Name.Replace(Son, ""));
         thing.SetParent(father?.Obj.Transform ?? Transform);

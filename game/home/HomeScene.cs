@@ -3,34 +3,21 @@ using tbl;
 
 /// <summary>The furniture of the home on the screen: what stands on which cells of its floor, and which piece the player moves.</summary>
 /// <remarks>
-/// A cell is half a unit wide; the middle of the floor is the object's own place. A piece that stands on
-/// another one is a child of it, so that it travels along. Whatever changes the home asks the server first: what it refuses goes back.
+/// A cell is half a unit wide; the middle of the floor is the object's own place. A piece that stands on another one is a child of it,
+/// so that it travels along. Whatever changes the home asks the server first: what it refuses goes back.
 /// </remarks>
 public sealed partial class HomeScene : Component
 {
     /// <summary>How wide a cell is.</summary>
     public const float girdsize = 0.5f;
 
-    const string Son = "son_";
-
     readonly OrderedDictionary<int, FurnitureInfo> furnitureInfos = [];
     readonly Dictionary<SceneObject, FurnitureInfo> gameObjectToInfo = [];
-    readonly List<Footprint> promised = [];   // for pieces that the server has been asked for
+    readonly List<(Footprint Place, kFurnitureTypeFlag Layer)> promised = [];   // to pieces that the server has been asked for
     int[] gridData = [];
 
     /// <summary>The floor in cells: x, y, width and depth.</summary>
     [Authored(Required = true)] public Vector4 BorderRect { get; set; }
-
-    /// <summary>The rooms on the left, how many cells wide all of them are, and how many there are.</summary>
-    [Authored] public SceneObject? Wing { get; set; }
-    [Authored] public int WingWidth { get; set; }
-    [Authored] public int WingRooms { get; set; } = 1;
-
-    /// <summary>What is painted on the floors of the rooms, each below it.</summary>
-    [Authored] public SceneObject? Paint { get; set; }
-
-    /// <summary>What whoever is visited has in place of the wing.</summary>
-    [Authored] public SceneObject? Courtyard { get; set; }
 
     /// <summary>Shows where the selected piece would stand.</summary>
     [Authored] public PlaceMarks? Marks { get; set; }
@@ -38,46 +25,6 @@ public sealed partial class HomeScene : Component
     public static HomeScene? Instance => Sole<HomeScene>.Instance;
 
     Footprint Floor => new(0, 0, (int)BorderRect.Z, (int)BorderRect.W);
-
-    /// <summary>Cells where there is no floor: others have a courtyard in place of the wing.</summary>
-    Footprint Garden => IsLocked ? new(0, 0, WingWidth, Floor.Depth) : default;
-
-    /// <summary>How many cells of floor there are.</summary>
-    public int Cells => Floor.Width * Floor.Depth - Garden.Width * Garden.Depth;
-
-    Footprint MainRoom => new(WingWidth, 0, Floor.Width - WingWidth, Floor.Depth);
-
-    /// <summary>The room, with its part of the terrace, in which something stands that begins at this column.</summary>
-    Footprint RoomAt(int x) => x < WingWidth ? SideRoom(x * WingRooms / WingWidth) : MainRoom;
-
-    /// <summary>Where the player looks; none where they see all rooms.</summary>
-    Footprint? RoomInView => HomeInputManager.Instance?.worldController.MiddleOfPart is { } middle ? RoomAt(GetGridPos(middle).X) : null;
-
-    Footprint SideRoom(int number) => new(number * WingWidth / WingRooms, 0, WingWidth / WingRooms, Floor.Depth);
-
-    /// <summary>The room in which most of something lies.</summary>
-    Footprint RoomOf(Footprint place) => RoomAt(place.X + place.Width / 2);
-
-    /// <summary>No part of it is in the next one. The terrace belongs to all.</summary>
-    bool IsInOneRoom(Footprint place) => place.Y + place.Depth <= Terrace || RoomAt(place.X) == RoomAt(place.X + place.Width - 1);
-
-    /// <summary>It lies or stands on the terrace, which belongs to no room.</summary>
-    static bool IsOutside(Footprint place) => 2 * place.Y + place.Depth <= 2 * Terrace;
-
-    /// <summary>Where something stays that makes way: in its room, or on the terrace.</summary>
-    Footprint AreaOf(Footprint place) =>
-        IsOutside(place) ? Floor with { Depth = Terrace } : RoomOf(place) with { Y = Terrace, Depth = Floor.Depth - Terrace };
-
-    /// <summary>How much of a room is taken, from 0 to 1.</summary>
-    float Fullness(Footprint room)
-    {
-        var taken = 0;
-        for (var y = room.Y; y < room.Y + room.Depth; y++) taken += gridData.AsSpan(room.X + y * Floor.Width, room.Width).Count(1);
-        return taken / (float)(room.Width * room.Depth);
-    }
-
-    /// <summary>From the right to the left.</summary>
-    IEnumerable<Footprint> Rooms => IsLocked ? [MainRoom] : [MainRoom, .. Enumerable.Range(0, WingRooms).Reverse().Select(SideRoom)];
 
     /// <summary>By the number that the server has given each.</summary>
     public IReadOnlyDictionary<int, FurnitureInfo> GetFurnitureInfos() => furnitureInfos;
@@ -127,14 +74,15 @@ public sealed partial class HomeScene : Component
         return default;
     }
 
-    /// <summary>Notes which cells are taken: by furniture on the floor, and by what is about to come. Carpets leave theirs free.</summary>
-    void MarkGridData()
+    /// <summary>Notes which cells are taken: by furniture on the floor or by carpets, and by what is about to come.</summary>
+    void MarkGridData(kFurnitureTypeFlag layer = default)
     {
         if (gridData.Length == 0) gridData = new int[Floor.Width * Floor.Depth];
         Array.Clear(gridData);
         foreach (var piece in furnitureInfos.Values)
-            if (!piece.IsCarried && !piece.Is(kFurnitureTypeFlag.Carpet)) Mark(piece.Footprint);
-        foreach (var place in promised) Mark(place);
+            if (!piece.IsCarried && piece.Layer == layer) Mark(piece.Footprint);
+        foreach (var other in promised)
+            if (other.Layer == layer) Mark(other.Place);
     }
 
     void Mark(Footprint place)
@@ -160,8 +108,6 @@ public sealed partial class HomeScene : Component
 
     /// <summary>The furniture that an item is; -1 for an unknown item.</summary>
     public static int FurnitureOf(int itemId) => ItemBaseUtility.Instance.Get(itemId)?.item_extents is [var furniture, ..] ? furniture : FurnitureInfo.None;
-
-    static bool Is(FreeBuildFurniture row, kFurnitureTypeFlag kind) => ((kFurnitureTypeFlag)row.furnitureType & kind) != 0;
 
     static FreeBuildFurniture? RowOf(int itemId)
     {

@@ -7,13 +7,8 @@ public sealed partial class HomeService
 {
     const string CameraTemplate = "Prefab/Camera/CS_Home", CameraName = "CS", Props = "HomeDynamic";
 
-    public static readonly Vector3 Door = new(0.0429f, 0.01665f, 7.6f);
-
-    static readonly Vector3 Inside = new(-0.4f, 0, 4.2f);
+    static readonly Vector3 Door = new(0.0429f, 0.01665f, 7.6f), Inside = new(-0.4f, 0, 4.2f);
     static readonly Vector3 AsGuest = new(-1.8f, 0, 2);   // before the host, who would be hidden otherwise
-
-    static readonly Bounds Hall = Bounds.Around(new Vector3(-0.2f, 1.5f, 5.2f), new Vector3(7, 3, 6));   // where one comes in: the camera is near there first, and then shows the whole room
-    const float Arriving = 2.4f;   // seconds
 
     SceneObject? CameraObject;
 
@@ -30,11 +25,8 @@ public sealed partial class HomeService
         SetMainAgentOnDoor();
         ProcedureBase.SetProgress(1, isGarden: true);
         yield return null;
-        if (AgentService.Instance.MainAgent is { } walker) WalkIn(walker);   // only now the camera stands where it tells what would hide her
         if (HomeInputManager.Instance?.worldController is { } camera) (camera.CanOperation, camera.IsIncinematic) = (true, false);
-        if (isOtherHome) View?.Show(Hall, Arriving);   // at home who waits outside is seen at once
         CurrentState = HomeState.Normal;
-        HomeScene.Instance?.StartRoutine(Dwell());
     }
 
     IEnumerator LoadScene()
@@ -62,7 +54,7 @@ public sealed partial class HomeService
     {
         VXDebug.Log("Unload home");
         KeepLayout();
-        (CurrentState, inviting) = (HomeState.None, null);
+        CurrentState = HomeState.None;
         CameraObject?.DestroyNow();
         CameraObject = null;
         HomeScene.DestoryInstance();
@@ -71,7 +63,7 @@ public sealed partial class HomeService
     }
 
     /// <summary>What the player has changed is there when they come back from a visit, and is known to this computer if the server loses it.</summary>
-    internal void KeepLayout()
+    void KeepLayout()
     {
         if (isOtherHome || HomeScene.Instance is not { } home) return;
         Record.Keep(home.Layout);
@@ -79,7 +71,7 @@ public sealed partial class HomeService
 
     async Task LoadNpc()
     {
-        const float brisk = 3.2f;   // units a second: homes are wide, and the player waits to see things used
+        const float brisk = 3.2f;   // units a second: homes are wide
         VXDebug.Log("家园npc 加载 ：" + Row.role_name);
         AgentService.Instance.MainAgentName = "";
         AgentService.Instance.EnableUpdate = true;
@@ -120,17 +112,15 @@ public sealed partial class HomeService
         if (AgentService.Instance.GetAgent(Row.role_name) is not { } walker) return;
         walker.Brain.RemoveAllSubgoals();
         walker.navMeshAgent?.ResetPath();
-        walker.Get<PopupChat>()?.HidePopup();   // it was about the home that they leave
         walker.SetWorldPosition(Door);
         walker.SetDirection(-Vector3.UnitZ);
-        HomeInputManager.Instance?.worldController.ResetHomeCamera(isFamiliar: !isOtherHome);
-        WalkIn(walker);
+        HomeInputManager.Instance?.worldController.ResetHomeCamera();
+        var spot = isOtherHome ? AsGuest : Inside;
+        walker.MoveInClickFloor(HomeScene.Instance?.FreeSpot(spot) ?? spot, "Walk");
     }
 
-    void WalkIn(Agent walker) => walker.MoveInClickFloor(isOtherHome ? AsGuest : HomeScene.Instance?.SpotInSight(Inside) ?? Inside, "Walk");
-
     /// <summary>At home one waits for what the player wants to do.</summary>
-    internal sealed class AtHome() : GoalEvaluator(1)
+    sealed class AtHome() : GoalEvaluator(1)
     {
         public override float CalculateDesirability(Agent agent) => CharacterBias;
         public override void SetGoal(Agent agent) { }

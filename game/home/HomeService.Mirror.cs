@@ -7,7 +7,7 @@ public sealed partial class HomeService
         if (AgentService.Instance.MainAgent is { } main)
         {
             main.Brain.RemoveAllSubgoals();   // whoever sits gets up
-            if (HomeScene.Instance?.SpotInSight(main.GetWorldPosition()) is { } open) main.SetWorldPosition(open);
+            if (HomeScene.Instance is { } home) main.SetWorldPosition(home.FreeSpot(main.GetWorldPosition()));
         }
         MakeUpService.Instance.OpenFreeMakeup(Row.role_id, HomeInputManager.Instance?.worldController, Row.role_name);
     }

@@ -16,20 +16,12 @@ public sealed partial class HomeService : Singleton<HomeService>
         Assembling,
     }
 
-    public const string EventFreeOnEnterConfirm = "EventFreeOnEnterConfirm", EventBackHomeConfirm = "EventBackHomeConfirm", EventFreeRefused = "EventFreeRefused";
-
-    string before = "";   // how the home was when the player began to furnish
+    public const string EventFreeOnEnterConfirm = "EventFreeOnEnterConfirm", EventBackHomeConfirm = "EventBackHomeConfirm";
 
     public HomeState CurrentState { get; private set; }
 
     /// <summary>The own furniture as it stood when the player last left it or the server last told it.</summary>
     public GameGetBuildingInfoRsp homeInfo => Record.Layout;
-
-    /// <summary>The player has been given furniture since they last looked into the bag for it.</summary>
-    public static bool HasNewFurniture => CountNewFurniture > 0;
-
-    /// <summary>How many kinds of it there are.</summary>
-    public static int CountNewFurniture => Record.CountUnseen;
 
     internal static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 
@@ -46,14 +38,12 @@ public sealed partial class HomeService : Singleton<HomeService>
     protected override void OnInit()
     {
         GameEventManager.Instance.RegisterEvent(EventFreeOnEnterConfirm, OnConfirmEnterFree);
-        GameEventManager.Instance.RegisterEvent(EventFreeRefused, OnRefused);
         GameEventManager.Instance.RegisterEvent(EventBackHomeConfirm, OnConfirmBackHome);
     }
 
     protected override void OnRelease()
     {
         GameEventManager.Instance.UnregisterEvent(EventFreeOnEnterConfirm, OnConfirmEnterFree);
-        GameEventManager.Instance.UnregisterEvent(EventFreeRefused, OnRefused);
         GameEventManager.Instance.UnregisterEvent(EventBackHomeConfirm, OnConfirmBackHome);
     }
 
@@ -64,11 +54,7 @@ public sealed partial class HomeService : Singleton<HomeService>
     /// <summary>Asks for the furniture; then the scripts may take the player there.</summary>
     public async Task<bool> EnterHome()
     {
-        if (!await GetHomeInfo())
-        {
-            inviting = null;   // nobody gets there
-            return false;
-        }
+        if (!await GetHomeInfo()) return false;
         BusinessAiSystem.Close();
         LuaService.Instance.FireEvent("GardenEnterHome");
         return true;
@@ -79,10 +65,6 @@ public sealed partial class HomeService : Singleton<HomeService>
     {
         if (CurrentState != HomeState.Normal || isOtherHome) return;
         CurrentState = HomeState.Assembling;
-        HomeFan.Hush();
-        before = HomeScene.Instance?.Layout.ToString() ?? "";
-        HomeScene.Instance?.LastInHand = null;
-        HomeScene.Instance?.Landed.Clear();
         HomeInputManager.Instance?.EnterAssembling();
     }
 
@@ -94,6 +76,5 @@ public sealed partial class HomeService : Singleton<HomeService>
         HomeInputManager.Instance?.ExitAssembling();
         KeepLayout();
         Record.CloseBag();
-        if (HomeScene.Instance is { LastInHand: { } piece } home && home.Layout.ToString() != before) StartShow(piece, home, home.Landed.FindLast(other => other != piece && other.Obj.Alive()));
     }
 }

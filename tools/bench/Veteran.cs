@@ -12,9 +12,7 @@ static class Veteran
 
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
     const float Furnished = 0.1f;   // of the floor
-    const int Rooms = 3;
     const int Patience = 8;   // times that the server may refuse to merge
-    const int Small = 18;   // things for tables and steps
     const int Shown = 60, Quiet = 6;   // seconds in which presents come one after the other, at most, and in which no other one comes after the last
 
     /// <summary>All that the market stall has and the player can pay.</summary>
@@ -94,7 +92,7 @@ static class Veteran
         Road.ComeBack();
     }
 
-    /// <summary>Merges what there are two of, and puts up the finest pieces of each kind in turn, as long as there is room to walk around: whoever lives there wants a bed and a table, too.</summary>
+    /// <summary>Merges what there are two of, and puts up one of each piece, the finest first, as long as there is room to walk around.</summary>
     /// <returns>How many pairs there were, with those that came of others.</returns>
     static int Furnish()
     {
@@ -108,17 +106,13 @@ static class Veteran
             if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count > 0) merged++;
             else Person.Wait(++refused);   // the server hasn't heard of all that has come today
         }
-        var small = 0;
-        var finest = player.GetHomeFurniture().Select(item => (Item: item, Row: player.GetFreeBuildFurnitureByItemId(item.id))).OrderByDescending(static one => one.Row.popularity).ToList();
-        foreach (var (_, (item, row)) in finest.GroupBy(static one => HomeScene.KindOf(one.Row)).SelectMany(static alike => alike.Index()).OrderBy(static one => one.Index))
+        var finest = player.GetHomeFurniture().Select(item => (Item: item.id, Row: player.GetFreeBuildFurnitureByItemId(item.id))).OrderByDescending(static one => one.Row.popularity);
+        foreach (var (item, row) in finest)
         {
             var kind = (kFurnitureTypeFlag)row.furnitureType;
-            var takesFloor = kind is 0 or kFurnitureTypeFlag.StackBase || kind == kFurnitureTypeFlag.Stackable && ++small > Small;
-            if ((kind & kFurnitureTypeFlag.Flooring) != 0 && home.GetFurnitureInfos().Values.Count(static piece => piece.Is(kFurnitureTypeFlag.Flooring)) == Rooms) continue;   // another one would take its place
-            if (takesFloor && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.Cells * Furnished) continue;
-            if (home.Unpack(item.id, asks: false) is { } placing) Homes.Await(placing);
+            if (kind is 0 or kFurnitureTypeFlag.StackBase && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) continue;
+            if (home.TryPlaceFurniture(item, out var place, out var degree)) Homes.Await(HomeScene.PutFurniture(item, place, degree));
         }
-        Homes.Await(home.CallTogether());   // as everybody does whom the game asks
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen
         Person.WaitUntil("the bag is open", static () => Person.Sees("Sheet/Things"));
         Person.Wait(1);
@@ -126,34 +120,12 @@ static class Veteran
         return merged;
     }
 
-    /// <summary>Goes where somebody invites the player.</summary>
+    /// <summary>Looks at somebody else's home.</summary>
     static void Visit()
     {
         Homes.Enter();
-        if (HomeExport.HasInvitation())
-        {
-            HomeExport.FreeEnterConfirm();
-            Person.WaitUntil("somebody asks", static () =>
-            {
-                Thread.Sleep(5);   // the server answers in its own time
-                return Person.Reads().Contains("Yes");
-            });
-            Person.Wait(1);
-            Person.Click("Yes");
-            Person.WaitUntil("the player is there", static () =>
-            {
-                Thread.Sleep(5);
-                return HomeService.Instance.isOtherHome && !Person.Sees("Cover");
-            });
-            Person.Wait(5);   // the host shows what is new
-            Person.Click("Doings/Leave");
-            Person.WaitUntil("the host has said goodbye", static () =>
-            {
-                Person.Wait(1);
-                if (Array.Find(["Thanks", "Doings/Leave"], Person.Sees) is { } button) Person.Click(button);
-                return !HomeService.Instance.isOtherHome;
-            });
-        }
+        Homes.Await(HomeService.Instance.FreeEnterHome());
+        Homes.Await(HomeService.Instance.BackHome());
         Road.ComeBack();
     }
 }

@@ -75,11 +75,6 @@ function GetPopChatId()
     local id = #bubbles + 1
     local bubble = views.of(UIPanelServiceExport.LoadPanel("Chat " .. id, "Chat", ORDER))
     bubble.text, bubble.icon = bubble:find("PopChatText/All/Text"), bubble:find("PopChatText/All/Icon")
-    bubble.thing, bubble.pictured = bubble:find("PopChatText/All/Thing"), bubble:find("PopChatText/All/Thing/Icon")
-    bubble.paper = bubble:find("PopChatText/All/Bubble")
-    for _, part in ipairs({ "Thing", "Bubble" }) do
-        bubble:listen("PopChatText/All/" .. part, "OnClick", function() events.raise("ChatPictureTouched") end)
-    end
     UIWindowExport.SetName(bubble:find("PopChatText"), "PopChatText" .. id)
     bubbles[id] = bubble
     return id
@@ -96,10 +91,6 @@ events.on("PopChatScript", function(id, shape, kind, line, icon, text)
     local isIcon = kind == ICON and icon ~= ""
     UIWindowExport.SetVisible(bubble.icon, isIcon)
     if isIcon then UIImageExport.SetImageName(bubble.icon, icon, false) end
-    local hasThing = not isIcon and icon ~= ""
-    UIWindowExport.SetVisible(bubble.thing, hasThing)
-    UIButtonExport.SetInteractable(bubble.paper, hasThing)
-    if hasThing then UIImageExport.SetImageName(bubble.pictured, icon, false) end
     UITextExport.SetText(bubble.text, isIcon and "" or text)
     UITextExport.SetFontSize(bubble.text, shape >= LOUD and 52 or shape >= 100 and 32 or 40)
     UIWindowExport.SetWidth(bubble.text, shape >= LOUD and 600 or 460)

@@ -275,7 +275,7 @@ function Fame.finest(suits)
 end
 
 --- How many friends come with somebody whose wish comes true. They come with the second level only: before that nobody stands there who could bring them.
-local function friends() return PopularityExport.GetCurLevel() > 1 and HomeExport.CountFriends() or 0 end
+local function friends() return 0 end
 
 --- The pack with the new piece at the stall that brings most fans, of those that the player can pay; nil for none.
 local function affordable()
@@ -517,7 +517,7 @@ end
 --- Whether the player only looks around: nothing lies before them, nothing is shown to them, and nothing waits for its place at home.
 local function isAtLeisure()
     local front = layers.front("back")
-    return front ~= nil and FREE[front.name] and not front.wanted and not HomeExport.IsVisiting() and not loading.isCovering() and not mending.isUnderWay() and not HomeExport.IsShowing()
+    return front ~= nil and FREE[front.name] and not front.wanted and not loading.isCovering() and not mending.isUnderWay()
 end
 
 --- What has come together is handed over together.
@@ -580,7 +580,7 @@ end
 
 --- A new piece has brought fans, or somebody their friends, as their wish has come true.
 events.on("OnShowPopularityItem", function(count, level)
-    local piece = level and LuaGamePlayExport.GetFurnitureFor(count) or 0
+    local piece = level and 0 or 0
     local what = piece > 0 and rewards.name(piece, 1) or texts.of("Fame_Granted")
     if count > 0 then Fame.tell(what, count) end
 end)
@@ -674,7 +674,7 @@ function Tip:opened(gifts)
     self:show("Tip/Thanks/Place", self.choice ~= nil)
     if self.choice then self:text("Tip/Thanks/Place/Label", self.choice.words) end
     for _, gift in ipairs(gifts) do
-        if gift.level <= MET and CAME[gift.level] then PlayerNotesExport.Set(PIECE .. gift.level, tostring(LuaGamePlayExport.GetNewestFurniture())) end
+        if gift.level <= MET and CAME[gift.level] then PlayerNotesExport.Set(PIECE .. gift.level, "0") end
     end
     self:greet(level)
     SoundEngineAudioServiceExport.Play("Win")

@@ -12,7 +12,7 @@ local ROW = 3           -- wins in a row that are talked of
 
 --- What the player has done last, in each of the ways that make people come.
 local function reasons()
-    local piece, deed, wins = LuaGamePlayExport.GetNewestFurniture(), TaskExport.GetTaskProgress().latest, LuaGamePlayExport.GetRepeatWinNum()
+    local piece, deed, wins = 0, TaskExport.GetTaskProgress().latest, LuaGamePlayExport.GetRepeatWinNum()
     local all = { { "Level", math.max(GameLevelExport.GetReachedIndex() - 1, 1) } }
     if piece > 0 then all[#all + 1] = { "Piece", rewards.name(piece, 1) } end
     if deed ~= "" then all[#all + 1] = { "Deed", deed } end

@@ -33,15 +33,13 @@ local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape agai
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
-local AT_HOME = 6       -- the level from which on neighbours invite in the garden, too: by then the player has a home to come from
 local BELOW_STAYING = 3 -- the place at the right where the way to other gardens stands, once there is one: what comes and goes is below it
 local ARRIVED = 10003   -- in tables/CommonEffectConfig.txt
 local LIFT = 56         -- so much higher are the ways on while flags of won levels hang from them
 
---- The buttons that are always there, as dots.lua calls them: where their dots are, and what waits behind them. At home that is new furniture, and
---- people who have something for the player.
+--- The buttons that are always there, as dots.lua calls them: where their dots are, and what waits behind them.
 local CALLING = {
-    Home = { dot = "Home/New", news = function() return HomeExport.CountNews() end },
+    Home = { dot = "Home/New", news = function() return HomeExport.HasNewFurniture() and 1 or 0 end },
     Dress = { dot = "Dress/New", news = wardrobe.hasNews },
     Gardens = { dot = "Gardens/New", news = gardens.hasNews },
     Road = { dot = "Ways/Signpost/New/Dot", news = finds.isWaiting },
@@ -78,7 +76,6 @@ local Hall = panels.screen {
             self:look("Home")
             home.enter()
         end,
-        ["Home/Invited"] = HomeExport.FreeEnterConfirm,
         ["More"] = function(self) self:unfold(not self.isUnfolded) end,
         ["Rest/Snapshot"] = function() postcard.take() end,
         ["Rest/Eggs"] = function() eggs:open() end,
@@ -103,17 +100,9 @@ function Hall:opened()
     self.purse:open()
     self:showLevel()
     self:wish()
-    self:showInvitation()
     self:showFind()
     self:showNews()
     self:unfold(false)
-end
-
---- A neighbour has something for the player, who can go there straight from here.
-function Hall:showInvitation()
-    local picture = GameLevelExport.GetReachedIndex() >= AT_HOME and HomeExport.GetInvitation() or ""
-    self:show("Home/Invited", picture ~= "")
-    if picture ~= "" then self:picture("Home/Invited/Icon", picture) end
 end
 
 --- What has nothing for the player today lies behind one button, so that the garden is seen.
@@ -251,7 +240,6 @@ end)
 
 --- Somebody else invites next.
 events.on("OnVisitRefused", function()
-    if Hall.isOpen then Hall:showInvitation() end
 end)
 
 events.on("RoadFound", function()

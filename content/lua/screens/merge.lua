@@ -78,7 +78,7 @@ Merge.clicks = {
     ["Sheet/Actions/Place"] = function(self)
         local pieces = self:finished()
         self:close()
-        if #pieces > 0 then events.raise("FurnitureWanted", pieces) else events.raise("MadeWanted", self.latest) end       -- all of it stands there already
+        events.raise("FurnitureWanted", pieces)
     end,
 }
 

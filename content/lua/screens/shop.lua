@@ -193,7 +193,7 @@ function Shop.enter(_, hasCalled) Shop:loadThen(function() Shop:open(hasCalled) 
 events.on("StallWanted", Shop.enter)
 
 --- Whoever goes on with what they have got here leaves it.
-for _, way in ipairs { "FurnitureWanted", "MadeWanted", "MergeWanted" } do
+for _, way in ipairs { "FurnitureWanted", "MergeWanted" } do
     events.on(way, function()
         if Shop.isOpen then Shop:close() end
     end)

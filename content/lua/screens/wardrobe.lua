@@ -789,7 +789,6 @@ function Wardrobe:closed()
     if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
     self.kind, self.covered, self.tried = nil, nil, nil
     self.list:show {}       -- it is scrolled before the room is there again, and its things ask who wears them
-    if self.revealing and not self.isStory and not MakeUpExport.IsInGarden() then clock.after(BACK, HomeExport.AdmireClothes) end
     clock.cancel(self.revealing)
     self.revealing = nil
     MakeUpExport.ChangeEv()

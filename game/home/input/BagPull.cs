@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 
-/// <summary>A finger pulls a piece of furniture out of the bag: it hangs there until it is let go, and lands where it may.</summary>
+/// <summary>A finger pulls a piece of furniture out of the bag: it hangs there until it is let go, and stays in the player's hand.</summary>
 /// <param name="unpacking">Brings the piece into the player's hand; the server may refuse.</param>
 sealed class BagPull(int finger, Task<bool> unpacking)
 {
@@ -17,10 +17,8 @@ sealed class BagPull(int finger, Task<bool> unpacking)
         if (Camera.Main?.Ray(at) is { } ray) home.MoveTo(ray.At((shown.Hanging - ray.From.Y) / ray.Direction.Y));
         if (!isSeen) shown.Appear();
         isSeen = true;
-        if (!isLetGo) return true;
-        if (isOverBag) home.PutBack();
-        else _ = home.Land();
-        return false;
+        if (isLetGo && isOverBag) home.PutBack();
+        return !isLetGo;
     }
 
     void Listen()

@@ -25,13 +25,16 @@ abstract class HomeBaseController(NewWorldCameraController camera)
     /// <summary>A finger pulls something out of the bag.</summary>
     public virtual void Pull(int finger, Task<bool> unpacking) { }
 
-    protected virtual void OnPan(PanRecognizer pan) => camera.Drag(pan);
+    protected virtual void OnPan(PanRecognizer pan)
+    {
+        if (camera.Get<HomeView>()?.Drag(pan) is not true) camera.Drag(pan);
+    }
 
     protected virtual void OnPanCompleted() { }
 
     protected abstract void OnTap(Vector2 at);
 
-    /// <summary>The piece that is seen under a finger, or else the nearest one around it; a carpet as large as a floor only where nothing else is.</summary>
+    /// <summary>The piece that is seen under a finger, also through the air around another, or else the nearest one whose room it touches.</summary>
     protected static FurnitureInfo? FurnitureAt(Vector2 at)
     {
         const float reach = 100;
@@ -40,7 +43,7 @@ abstract class HomeBaseController(NewWorldCameraController camera)
         Rays.CastAll(ray, touched, 1 << LayerUtil.Furniture, reach);
         var (found, nearest) = (default(FurnitureInfo), float.MaxValue);
         foreach (var hit in touched)
-            if (PieceOf(hit) is { } piece && !piece.Is(kFurnitureTypeFlag.Flooring) && piece.Obj.Get<Furniture>() is { } shown && shown.IsSeenAlong(ray, out var distance) && distance < nearest) (found, nearest) = (piece, distance);
+            if (PieceOf(hit) is { } piece && piece.Obj.Get<Furniture>() is { } shown && shown.IsSeenAlong(ray, out var distance) && distance < nearest) (found, nearest) = (piece, distance);
         return found ?? (touched is [var first, ..] ? PieceOf(first) : null);
     }
 
@@ -53,7 +56,7 @@ abstract class HomeBaseController(NewWorldCameraController camera)
     }
 }
 
-/// <summary>The player walks, looks around and taps things.</summary>
+/// <summary>The player walks, looks around and touches things.</summary>
 sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
     public override void AddRecognizer()
@@ -64,11 +67,9 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 
     protected override void OnTap(Vector2 at)
     {
-        Camera.EndAdmiring();
-        var starred = HomeService.Instance.StarredAt(at);
-        if (starred is null && Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
-        if ((starred ?? FurnitureAt(at)) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.OnTapped(piece);
-        else if (HomeService.Instance.IsWayMeant(at)) Walk(at);   // also onto a carpet
+        if (Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
+        if (FurnitureAt(at) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.Touch(piece);
+        else Walk(at);   // also onto a carpet
     }
 }
 
@@ -76,49 +77,20 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
     const float Near = 0.05f;   // a finger, as a part of the screen's height
-    const float Patience = 3;
-    const string Tapped = "Home_Tapped";   // a note: the player has found out how one takes a piece in hand
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
-    float waited;   // seconds with nothing in hand
-    bool knowsHow = PlayerNotesExport.Get(Tapped, "") != "";
-    bool hasTold;   // what to do before one drags a piece
-    bool isMisled;   // this pan was meant for a piece, and moves the camera
-    Vector3? kept;   // where the piece in hand was when the camera was told of it
-    Vector2 finger;  // that drags the piece,
-    Vector3 grip;    // and the floor below it when the piece was last moved: the camera may move, too
+    Vector2 finger;   // that drags the piece,
+    Vector3 grip;     // and the floor below it when the piece was last moved: the camera may move, too
     BagPull? pull;
-    FurnitureInfo? pulled;   // it is on its way to the floor, or back into the bag
-    FurnitureInfo? chosen;   // by a tap, so the player sees it: the camera keeps still, and they can drag it to any room
 
-    /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera sees to it that it stays in sight.</summary>
+    /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it.</summary>
     public override void Update()
     {
-        if (pull?.Follow() is false) (pull, pulled) = (null, Home?.currentSelected);
-        if (pull is not null) return;
-        if (pulled != Home?.currentSelected) pulled = null;
+        if (pull?.Follow() is false) pull = null;
         if (startMove) Carry();
-        else if (Home?.currentSelected is { Obj.Transform.Position: var place } piece && piece != pulled && (piece != chosen || piece.Is(kFurnitureTypeFlag.Flooring)) && place != kept) Camera.Hold((kept = place).Value, piece.Is(kFurnitureTypeFlag.Flooring));
-        if (Home?.currentSelected is null) Rest();
-        else waited = 0;
     }
 
-    /// <summary>With nothing in hand: what is taken next may be where the last one was, and the camera somewhere else by then. It stays near to what was put down for a moment.</summary>
-    void Rest()
-    {
-        const float looks = 1.4f;   // seconds, in which something else may come out of the bag
-        kept = null;
-        waited = Home is { IsTidying: true } ? 0 : waited + Time.Delta;   // what comes then is shown
-        if (waited > looks && Camera.InHand is not null) Camera.ReturnToOverview();
-        if (waited > Patience && Home?.LastInHand is null) TellHow();
-    }
-
-    /// <summary>The player chooses among all rooms.</summary>
-    public override void Pull(int finger, Task<bool> unpacking)
-    {
-        Camera.ReturnToOverview();
-        pull = new BagPull(finger, unpacking);
-    }
+    public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);
 
     protected override void OnPan(PanRecognizer pan)
     {
@@ -126,7 +98,15 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (!touchStart) Begin(pan);
         finger = pan.Position;
         if (startMove) Carry();
-        else Camera.Drag(pan);
+        else base.OnPan(pan);
+    }
+
+    void Begin(PanRecognizer pan)
+    {
+        touchStart = true;
+        startMove = Home?.currentSelected is { } selected && (FurnitureAt(pan.Start) == selected || IsNear(selected, pan.Start));
+        Home?.StartMove();
+        grip = OnFloor(pan.Start);
     }
 
     /// <summary>The piece stays under the finger.</summary>
@@ -135,32 +115,6 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         var floor = OnFloor(finger);
         Home?.Move(floor - grip);
         grip = floor;
-        if (Home?.currentSelected is { } piece) Camera.Carry(piece.Obj.Transform.Position);
-    }
-
-    void Begin(PanRecognizer pan)
-    {
-        touchStart = true;
-        var touched = FurnitureAt(pan.Start);
-        startMove = Home?.currentSelected is { } selected && (touched == selected || IsNear(selected, pan.Start));
-        Home?.StartMove();
-        if (!startMove && touched?.Is(kFurnitureTypeFlag.Flooring) is false) Remind(touched);
-        grip = OnFloor(pan.Start);
-    }
-
-    /// <summary>A piece that the player drags without having tapped it stays where it is, but has felt the finger. The view comes back afterwards.</summary>
-    void Remind(FurnitureInfo piece)
-    {
-        isMisled = true;
-        piece.Obj.Get<Furniture>()?.Stir();
-        TellHow();
-    }
-
-    void TellHow()
-    {
-        if (hasTold || knowsHow) return;
-        hasTold = true;
-        LuaService.Instance.FireEvent("TapIsMissing");
     }
 
     /// <summary>A vase is smaller than the finger that takes it.</summary>
@@ -168,13 +122,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         Engine.Drawing.Camera.Main is { } eye && piece.Obj.Get<Furniture>() is { } shown
         && Vector2.Distance(eye.WorldToScreen(shown.Look.Position).AsVector2(), at) < Near * Engine.Drawing.Screen.Height;
 
-    protected override void OnPanCompleted()
-    {
-        if (startMove) Home?.EndMove();
-        if (startMove) (kept, pulled, chosen) = (null, null, null);   // the camera comes near again, also if the piece is back where it was
-        if (isMisled) Camera.ReturnToOverview();
-        startMove = touchStart = isMisled = false;
-    }
+    protected override void OnPanCompleted() => startMove = touchStart = false;
 
     Vector3 OnFloor(Vector2 at) => Camera.ScreenPointToPlanePoint(new Vector3(at, 0));
 
@@ -184,7 +132,6 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         var tapped = FurnitureAt(at);
         if (home.currentSelected is { } held && held != tapped && tapped?.Is(kFurnitureTypeFlag.Flooring) is true) tapped = null;   // it counts as floor for who puts something down
         if (tapped is null && home.currentSelected is null) Walk(at);
-        if (tapped is not null && !knowsHow) PlayerNotesExport.Set(Tapped, (knowsHow = true).ToString());
-        _ = home.SetSelected(chosen = tapped);
+        _ = home.SetSelected(tapped);
     }
 }

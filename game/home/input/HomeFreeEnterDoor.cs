@@ -8,7 +8,6 @@ public sealed class HomeFreeEnterDoor : Component
     static void OnEntered(Collider who)
     {
         if (HomeService.Instance.CurrentState != HomeService.HomeState.Normal || who.Get<Agent>() is not { } agent || agent != AgentService.Instance.MainAgent) return;
-        if (HomeService.Instance.IsChasing) return;   // a finger has missed what runs past the door
         if (HomeService.Instance.isOtherHome) HomeExport.BackHomeConfirm();
         else HomeExport.FreeEnterConfirm();
     }

@@ -23,14 +23,13 @@ public sealed class HomeInputManager : Component
     public void EnterAssembling()
     {
         Change(new AssemblingController(worldController));
-        worldController.StepBack();   // it may be near to what the player has tapped
-        worldController.Oversee();
+        Get<HomeView>()?.IsArranged = true;
     }
 
     public void ExitAssembling()
     {
         Change(new HomeNormalController(worldController));
-        worldController.EndOverview();
+        Get<HomeView>()?.IsArranged = false;
         _ = HomeScene.Instance?.ConfirmChanges();
     }
 

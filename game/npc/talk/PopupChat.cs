@@ -29,7 +29,6 @@ public sealed class PopupChat : Component
     static List<PopupChat> All => PerWorld<List<PopupChat>>.Current;
 
     AIUnit? currentUnit;
-    string picture = "";   // of what can be touched beside the words
     List<string> popupTextList = [];   // empty for an icon
     int currentPopupTextIndex, popupChatId = -1;
     float elapsed;
@@ -39,13 +38,12 @@ public sealed class PopupChat : Component
     public Vector3 refPopChatPos => refPopChatTransform.OrNone()?.Position ?? Transform.Position + new Vector3(popChatOffsetX, popChatOffsetY, popChatOffsetZ) * Transform.LocalScale.Y;
 
     /// <summary>Says what the unit has to say, unless something is said already.</summary>
-    /// <param name="picture">Of what the words are about: who touches it raises the script event "ChatPictureTouched".</param>
-    public void ShowPopup(AIUnit unit, string picture = "")
+    public void ShowPopup(AIUnit unit)
     {
         if (currentUnit is not null || IsHidden || IsChatting && (AgentService.Instance.IsQuiet || !IsWellInSight || IsAnotherHeard)) return;
         var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { Length: > 0 } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
         if (texts.Count == 0 && unit.popup_icon_id == 0) return;
-        (currentUnit, popupTextList, currentPopupTextIndex, this.picture) = (unit, texts, 0, picture);
+        (currentUnit, popupTextList, currentPopupTextIndex) = (unit, texts, 0);
         if (AgentService.Instance.IsQuiet) state = State.Switch;
         else Show();
     }
@@ -78,17 +76,6 @@ public sealed class PopupChat : Component
         }
     }
 
-    /// <summary>Somebody's words are followed by others.</summary>
-    public static bool HasAnybodyMoreToSay
-    {
-        get
-        {
-            foreach (var agent in AgentService.Instance.Agents)
-                if (agent.Get<PopupChat>() is { IsTalking: true } chat && chat.currentPopupTextIndex < chat.popupTextList.Count - 1) return true;
-            return false;
-        }
-    }
-
     /// <summary>Neither at the edge nor behind buttons, and not right before or behind anybody else.</summary>
     public bool IsWellInSight => StandingRoom.IsInView(Transform.Position) && !IsInCrowd;
 
@@ -108,20 +95,9 @@ public sealed class PopupChat : Component
     /// <summary>A bubble stands above them.</summary>
     public bool IsTalking => state != State.None;
 
-    /// <summary>They talk about what is seen beside their words.</summary>
-    public bool HasPicture => IsTalking && picture != "";
-
     bool IsHeard => IsTalking && IsRunning && IsInSight;
 
     bool IsInSight => Camera.Main?.WorldToScreen(refPopChatPos) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
-
-    /// <summary>Says it in place of whatever is being said.</summary>
-    /// <inheritdoc cref="ShowPopup"/>
-    public void ShowAnew(AIUnit unit, string picture = "")
-    {
-        HidePopup();
-        ShowPopup(unit, picture);
-    }
 
     /// <summary>The unit is over. What somebody says for another reason, such as a greeting, goes on.</summary>
     public void HidePopup(AIUnit unit)
@@ -143,7 +119,7 @@ public sealed class PopupChat : Component
         if (popupChatId < 1) VXDebug.LogError($"PopupChat {Object.Name} 获取文字气泡Id失败！");
         Tell("ShowPopChatScript", fadeTime);
         var isIcon = popupTextList.Count == 0;
-        Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, picture, isIcon ? "" : PlayerController.Instance.PlayerDataService.ReplacePlayerName(popupTextList[currentPopupTextIndex]), 0);
+        Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, "", isIcon ? "" : PlayerController.Instance.PlayerDataService.ReplacePlayerName(popupTextList[currentPopupTextIndex]), 0);
     }
 
     void Tell(string happened, params object[] values)
@@ -153,7 +129,6 @@ public sealed class PopupChat : Component
 
     protected override void OnLateUpdate()
     {
-        const int longer = 3;   // times the usual: there is something to do
         const float reads = 12; // letters in a second
         if (state == State.None) return;
         if (AgentService.Instance.IsQuiet)
@@ -167,7 +142,7 @@ public sealed class PopupChat : Component
         {
             if (elapsed >= switchTime) Show();
         }
-        else if (elapsed <= Math.Max(showTime * (picture == "" ? 1 : longer), popupTextList.Count == 0 ? 0 : popupTextList[currentPopupTextIndex].Length / reads)) UpdatePopupPosition();
+        else if (elapsed <= Math.Max(showTime, popupTextList.Count == 0 ? 0 : popupTextList[currentPopupTextIndex].Length / reads)) UpdatePopupPosition();
         else if (++currentPopupTextIndex >= popupTextList.Count) HidePopup();
         else
         {

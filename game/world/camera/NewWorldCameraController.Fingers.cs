@@ -4,26 +4,22 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     Vector3 glance;   // from what the camera would look at
-    double touchedAt = double.NegativeInfinity;
 
-    /// <summary>Turns and raises the camera, so that the world follows the finger. From nearby at home it slides from room to room instead. There, and while the player arranges a place, what the finger has taken hold of stays under it: so every corner can be drawn near, and what a window shows only one part of doesn't turn, but slides to the other.</summary>
+    /// <summary>Turns and raises the camera, so that the world follows the finger.</summary>
     public void Drag(PanRecognizer pan)
     {
         if (!CanOperation) return;
-        Stay();
         StepBack();
-        var (isHeld, isClose, move) = (isArranged || isLeft, isLeft && !isArranged && Afar < 1, SeenFromCamera(ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default) - ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default)));
-        var held = isHeld ? GroundAt(pan.Position - pan.Movement) : default;
-        if (!isClose && !(isHeld && IsSplit)) HorizontalRoa(move);
-        if (!isClose) VerticalMove(move);
+        var move = SeenFromCamera(ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default) - ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default));
+        HorizontalRoa(move);
+        VerticalMove(move);
         Glance(move);
-        if (isHeld) (focus, InHand) = (Seen + held - GroundAt(pan.Position), null);
     }
 
     /// <summary>In gardens the player also draws near what buttons hide below, and not only whoever the camera follows. When that one walks on, the camera comes back.</summary>
     void Glance(Vector3 move)
     {
-        if (IsHome || isArranged || !is_init_success) return;
+        if (Overview is not null || !is_init_success) return;
         var farthest = MathF.Max(6, glance.Length());   // units; something that was shown may be further away
         var ahead = Unit(Transform.Forward with { Y = 0 });
         glance -= ahead * (move.Y / MathF.Sin(float.DegreesToRadians(Track)));
@@ -54,7 +50,7 @@ public sealed partial class NewWorldCameraController
     void OnAnyTouchExit()
     {
         if (!CanOperation) return;
-        (Operation_exit, touchedAt) = (true, Time.Now);
+        Operation_exit = true;
         IdlenessMonitor.Instance.OnAnyTouchExit();
         LuaService.Instance.FireEvent("OnAnyTouchExit");
     }

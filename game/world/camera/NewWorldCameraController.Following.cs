@@ -7,6 +7,7 @@ public sealed partial class NewWorldCameraController
     const float Walks = 0.5f;   // units a second, at least
     const float Rest = 3 / 6.8f;   // what is left of the way after a frame: a critically damped spring that starts anew in each
 
+    Vector3 focus;   // the point near whoever it follows
     Vector3 followedBefore;
 
     /// <summary>Where the player left the place is kept for each row, not for each garden.</summary>
@@ -77,20 +78,9 @@ public sealed partial class NewWorldCameraController
     void UpdateActualLookPos()
     {
         if (look_at_transform is null || !actual_look_at_transform.Alive()) return;
-        var (followed, map) = (actual_look_at_transform.Position, row.map_rect);
+        var (followed, map) = (Overview?.Detail ?? actual_look_at_transform.Position, row.map_rect);
         if (!is_init_success) focus = SavedFocus ?? OnMap(followed);
-        else if (isArranged)
-        {
-            if (isReturning) Return();
-            else if (InHand is { } piece && (isLeft || isBroadInHand || Whole == default)) KeepInSight(piece);
-            else if (InHand is { } held) ComeTo(held);
-        }
-        else if (isLeft && (isReturning |= !IsNear && Time.Now > returnsAt))
-        {
-            Return();
-            isLeft = isReturning;
-        }
-        else if (!isLeft)
+        else
         {
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
             var before = focus;
@@ -104,8 +94,6 @@ public sealed partial class NewWorldCameraController
                 KeepFollowedInSight(known);
             }
         }
-        if (!isArranged && !isAdmired) GoAside(isLeft ? focus : followed);
-        aside = float.Lerp(wantedAside, aside, is_init_success ? MathF.Exp(-Speed * Time.Delta) : 0);
         look_at_transform.Position = Vector3.Lerp(Seen, shown with { Y = focus.Y }, Nearness);
     }
 
@@ -158,7 +146,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>In gardens it stays with what the player has been shown, until the one whom it follows walks on or a finger moves it.</summary>
     public void StayWith(Vector3 shown)
     {
-        if (IsHome || isArranged || row.map_rect is not { Count: >= 4 }) return;
+        if (Overview is not null || row.map_rect is not { Count: >= 4 }) return;
         glance = OnMap(shown) with { Y = focus.Y } - focus;
     }
 

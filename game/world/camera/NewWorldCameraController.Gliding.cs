@@ -88,7 +88,7 @@ public sealed partial class NewWorldCameraController
     void TurnUntilSeen(in Bounds thing, Func<float, Vector3> eyeAt)
     {
         const float step = 10;   // degrees
-        if (IsHome) return;
+        if (Overview is not null) return;
         var delta = cur_horizontal_angle_delta;
         while (delta != 0 && CameraOcclusionDetection.IsHidden(thing, eyeAt(delta))) delta -= Math.Clamp(delta, -step, step);
         if (delta == cur_horizontal_angle_delta) return;

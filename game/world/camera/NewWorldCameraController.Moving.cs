@@ -38,9 +38,7 @@ public sealed partial class NewWorldCameraController
     public void Approach(float spread)
     {
         if (!CanOperation || !is_init_success) return;
-        Stay();
         StepBack();
-        isLeft |= IsHome && isFamiliar;
         GoTo(OwnHeight * MathF.Exp(-spread));
     }
 
@@ -71,11 +69,9 @@ public sealed partial class NewWorldCameraController
     }
 
     /// <summary>The home begins with its first view, whatever the player chose last time.</summary>
-    /// <param name="isFamiliar">The home is the player's own.</param>
-    public void ResetHomeCamera(bool isFamiliar)
+    public void ResetHomeCamera()
     {
-        (this.isFamiliar, isAdmired, isLeft) = (isFamiliar, false, false);
-        (cur_vertical_move_delta, cur_horizontal_angle_delta, come, stays) = (0, 0, 0, 0);
+        (cur_vertical_move_delta, cur_horizontal_angle_delta) = (0, 0);
         Preferences.SetFloat("Garden_Vertical_move_delta", 0);
         Preferences.SetFloat("Garden_Hertical_Angle_delta", 0);
     }

@@ -4,20 +4,15 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     const float ComingTime = 1.3f;   // seconds
-    const float Lingers = 6;         // seconds, in which the player at home may tap the next thing beside the last one
     const float Rests = 2.5f;        // seconds after the player has aimed at something, or could
-    public const float Closest = 0.8f;     // of the way down to the lowest point
+    const float Closest = 0.8f;      // of the way down to the lowest point
+    const float Speed = 4;
     const float Signs = 0.14f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
-
-    const float Beside = 0.6f, Behind = 1.2f;   // units that are seen of the home, too;
-    const float InWide = 1.5f;   // times the shape of a wide window: there is room for more on both sides
 
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
     float low, nextLow;   // how high it stands there
     double restsUntil, goesOnUntil;
-    double returnsAt;   // when the whole home comes back into the picture
-    bool isKept;   // the player has asked for what is shown
     float? turnedBefore;   // how the player had turned it before somebody was taken for a picture
     (Vector3 Place, Quaternion Turn)? unframed;   // where it stood before a picture
     bool isLate;   // it has let the character go on alone, and isn't with them yet
@@ -26,31 +21,24 @@ public sealed partial class NewWorldCameraController
     public bool IsNear => stays > 0 || come > 0;
 
     /// <summary>The same below, where wide windows have less height for as much.</summary>
-    float Buttons => WorldCamera.Aspect > 1 && !IsHome ? 0.28f : 0.21f;
+    float Buttons => WorldCamera.Aspect > 1 ? 0.28f : 0.21f;
 
     float Nearness => come * come * (3 - 2 * come);
 
-    /// <summary>Homes are seen whole at first, and best from there: what is shown in them is seen from that side and that height on, wherever the player has moved the camera meanwhile.</summary>
-    bool IsHome => Whole != default;
-
-    /// <summary>How far the player has turned the camera. That is undone while it is near to something at home.</summary>
-    float Turned(bool isNear) => IsHome ? cur_horizontal_angle_delta - MathF.IEEERemainder(cur_horizontal_angle_delta, 360) * (isNear ? 1 : Nearness) : cur_horizontal_angle_delta;
-
-    /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight, or where the player lives at least its middle. Whoever moves the camera ends that.</summary>
+    /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight. Whoever moves the camera ends that.</summary>
     /// <param name="closest">How far it may come of the way down to the lowest point at which players can leave it.</param>
-    /// <returns>False where the box is too large for that, or while the player looks at all that they have arranged.</returns>
+    /// <returns>False where the box is too large for that.</returns>
     public bool Show(in Bounds all, float seconds, float closest = Closest)
     {
-        if (isAdmired) return false;
         var box = all;
         TurnUntilSeen(all, delta => ViewOf(box, Aside, Signs, Buttons, row.horizontal_degree + delta) is var (height, middle) ? middle + PoseAt(height, row.horizontal_degree + delta) - look_at_transform!.Position : default);
         var (height, middle) = NearViewOf(all, closest);
-        if (!(height < Start || isFamiliar))
+        if (height >= OwnHeight)
         {
             StepBack();
             return false;
         }
-        (next, nextLow, stays, isKept) = (middle, height, seconds, false);
+        (next, nextLow, stays) = (middle, height, seconds);
         if (come == 0) (shown, low) = (next, nextLow);
         return true;
     }
@@ -86,45 +74,17 @@ public sealed partial class NewWorldCameraController
     public Vector3 EyeFor(in Bounds all)
     {
         var (height, middle) = NearViewOf(all, Closest);
-        return middle + PoseAt(height, NearAngle) - look_at_transform!.Position;
+        return middle + PoseAt(height, Angle) - look_at_transform!.Position;
     }
 
     /// <summary>How high it stands to show a box, and the point at which it looks.</summary>
     (float Height, Vector3 Middle) NearViewOf(in Bounds all, float closest)
     {
-        var (height, middle) = ViewOf(Surrounded(all), Aside, Signs, Buttons, NearAngle);
-        return (MathF.Min(MathF.Max(height, float.Lerp(defaultCameraHeight, row.min_height, closest)), Start), middle);
+        var (height, middle) = ViewOf(all, Aside, Signs, Buttons, Angle);
+        return (MathF.Min(MathF.Max(height, float.Lerp(defaultCameraHeight, row.min_height, closest)), OwnHeight), middle);
     }
 
-    float NearAngle => row.horizontal_degree + Turned(isNear: true);
-
-    /// <summary>How high it stands before it comes near.</summary>
-    float Start => IsHome ? defaultCameraHeight : OwnHeight;
-
-    /// <summary>At home the player wants to see where it stands, and rather the rooms around it than the lawn.</summary>
-    Bounds Surrounded(in Bounds all)
-    {
-        if (!isFamiliar || Whole == default) return all;
-        var (first, last) = Parts;
-        var beside = Beside * MathF.Max(1, InWide * WorldCamera.Aspect);
-        var width = all.Size.X + 2 * beside;
-        var left = Math.Clamp(all.Min.X - beside, first.Min.X, MathF.Max(last.Max.X - width, first.Min.X));
-        return all.Join(new Bounds(all.Min with { X = left }, all.Max with { X = MathF.Min(left + width, last.Max.X), Z = MathF.Min(all.Max.Z + Behind, last.Max.Z) }));
-    }
-
-    /// <summary>The player has asked for what it shows: where they live it stays there while they try one thing after the other.</summary>
-    public void Keep() => isKept = stays > 0;
-
-    /// <summary>Where the player lives it is from now on where it is near to something.</summary>
-    void Stay()
-    {
-        (leftAt, returnsAt) = (Time.Now, double.MaxValue);
-        if (!IsHome || !isFamiliar || isArranged || come == 0) return;
-        (focus, cur_vertical_move_delta, cur_horizontal_angle_delta) = (look_at_transform!.Position with { Y = focus.Y }, Height - defaultCameraHeight, Turned(isNear: false));
-        (come, stays, isLeft) = (0, 0, true);
-    }
-
-    public void StepBack() => (stays, isReturning, isKept) = (0, false, false);
+    public void StepBack() => stays = 0;
 
     /// <summary>Neither comes nearer nor follows anybody for a moment: the player is about to touch something.</summary>
     public void KeepStill()
@@ -139,11 +99,6 @@ public sealed partial class NewWorldCameraController
     {
         if (stays <= 0 && come == 0 || Time.Now < restsUntil) return;
         stays -= Time.Delta;
-        if (stays <= 0 && come == 1 && isKept)
-        {
-            Stay();
-            returnsAt = Time.Now + Lingers;
-        }
         if (come == 0 && stays <= 0) return;
         come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingTime, 0, 1);
         var left = MathF.Exp(-Speed * Time.Delta);

@@ -47,7 +47,7 @@ public sealed partial class NewWorldCameraController : Component
     /// <summary>From the point that it looks at to the camera; drags move on the plane across it.</summary>
     public Vector3 DefualCenterNormal { get; private set; }
 
-    float Angle => row.horizontal_degree + Turned(isNear: false);
+    float Angle => row.horizontal_degree + cur_horizontal_angle_delta;
     float OwnHeight => MathF.Min(MathF.Max(defaultCameraHeight + cur_vertical_move_delta, row.min_height), row.max_height);   // another shape of the window changes the first
     float Height => float.Lerp(OwnHeight, low, Nearness);
 

@@ -47,9 +47,6 @@ public sealed class PopChatTextController : Component
     /// <summary>How much longer the tail of a bubble is that stands above the heads of those behind the speaker.</summary>
     [Authored] public float raised;
 
-    /// <summary>What can be touched: while it is seen, it stands before the text.</summary>
-    [Authored] public RectTransform? thing;
-
     /// <summary>What moves, with all of the bubble in it.</summary>
     [Authored(Required = true)] public SceneObject? all;
 
@@ -138,9 +135,7 @@ public sealed class PopChatTextController : Component
         const float hat = 1.4f;   // how much broader heads are with one
         const float another = 8;  // how much another bubble counts beside a face
         var (border, least) = bg!.Sprite is { } sprite ? (sprite.Border, sprite.Size) : default;
-        const float gap = 14;
-        var beforeText = thing is { Object.ActiveSelf: true } ? thing.Size + new Vector2(gap, 0) : default;
-        bg.Rect.Size = Vector2.Max(new Vector2(label!.Arranged.Size.X + beforeText.X, MathF.Max(label.Arranged.Size.Y, beforeText.Y)) + new Vector2(border.X + border.Z, border.Y + border.W), least);
+        bg.Rect.Size = Vector2.Max(label!.Arranged.Size + new Vector2(border.X + border.Z, border.Y + border.W), least);
 
         var half = bg.Rect.Size / 2;
         var scale = bg.Canvas?.PixelsPerUnit ?? 1;
@@ -180,8 +175,7 @@ public sealed class PopChatTextController : Component
         bg.Transform.LocalScale = new Vector3(-usual.X, side.Y, 1);
         point.Transform.LocalScale = bg.Transform.LocalScale with { Y = isBeside ? 1 : side.Y };
         point.Rect.Size = point.Rect.Size with { Y = tailLength + longer };
-        label.Rect.AnchoredPosition = (side.Y > 0 ? textOffset : textOffsetFlip) + new Vector2(beforeText.X / 2, 0);
-        thing?.AnchoredPosition = label.Rect.AnchoredPosition - new Vector2((label.Arranged.Size.X + beforeText.X + gap) / 2, 0);
+        label.Rect.AnchoredPosition = side.Y > 0 ? textOffset : textOffsetFlip;
 
         Vector2 MiddleAt(Vector2 side, bool isRaised)
         {
