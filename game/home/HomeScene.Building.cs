@@ -23,7 +23,7 @@ public sealed partial class HomeScene
     };
 
     /// <summary>Shows the player's own home.</summary>
-    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, hasWing: true, owner: "");
+    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, hasWing: true, owner: null);
 
     /// <summary>Shows the home of somebody else. What their game has told isn't to be trusted: only so much of it counts, and only what stands on the floor.</summary>
     public Task InitFreeScene(GameJumpSceneRsp rsp)
@@ -33,14 +33,17 @@ public sealed partial class HomeScene
         return Build(builds, hasWing: builds.Exists(piece => piece.CoordinateX < WingWidth), rsp.Name);
     }
 
-    async Task Build(IEnumerable<BuildingInfo> builds, bool hasWing, string owner)
+    async Task Build(IEnumerable<BuildingInfo> builds, bool hasWing, string? owner)
     {
         RemoveAllFurniture();
         ShowRooms(hasWing);
-        host = TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(home => home.owner != "" && home.owner == owner);
+        host = RowOfOwner(owner);
         DressWalls();
         await Bring(builds);
     }
+
+    /// <summary>None for players, who have no name there.</summary>
+    public static TableHomeOf? RowOfOwner(string? name) => name is { Length: > 0 } ? TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(home => home.owner == name) : null;
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
     /// <param name="wish">Of the player, who takes it in hand unless there has been another since.</param>

@@ -48,11 +48,10 @@ public sealed partial class HomeService
     /// <summary>Who is visited waves, and has a word about their home.</summary>
     public void Greet()
     {
-        const int anybody = 444;
-        if (visitNpcGo.OrNone() is not { } host || freehomeInfo is not { } home) return;
-        var words = TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(row => row.owner == home.Name)?.greeting ?? anybody;
+        const int anybody = 1;
+        if (visitNpcGo.OrNone() is not { } host || (HomeScene.RowOfOwner(freehomeInfo?.Name) ?? TableHomeOfUtility.Instance.Get(anybody)) is not { } home) return;
         host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);
-        if (AIUnitUtility.Instance.Get(words) is { } unit) host.Get<PopupChat>()?.ShowPopup(unit);
+        if (AIUnitUtility.Instance.Get(home.greeting) is { } unit) host.Get<PopupChat>()?.ShowPopup(unit);
     }
 
     /// <summary>Who was visited is left behind.</summary>

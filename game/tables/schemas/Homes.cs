@@ -24,7 +24,6 @@ public sealed class TableHome_Tbl : GameTable<TableHome>;
 public sealed class TableHomeUtility : TableAccessor<TableHomeUtility, int, TableHome, TableHome_Tbl>;
 
 /// <summary>A home that the server knows: the first is how all players find theirs, the others belong to people who can be visited.</summary>
-/// <remarks>A home that grows has several rows of one owner: each adds its pieces to those before, and comes with a word about it and a present. One on the first cell of another takes its place.</remarks>
 public sealed class TableHomeOf
 {
     [Column(1)] public int id { get; set; }
@@ -34,19 +33,8 @@ public sealed class TableHomeOf
     [Column(5)] public List<HomePiece> pieces { get; } = [];
     [Column(6), RowOf(typeof(ItemBase))] public List<int> bag { get; } = [];   // what waits to be placed
     [Column(7), Asset(typeof(Material))] public string wallpaper { get; set; }   // on the walls, where it isn't the usual one
-    [Column(8), NotNegative] public int since { get; set; }   // the place on the road whose level has to be won; 0 = none
-    [Column(9)] public string invitation { get; set; }   // in the owner's words
     [Column(10), RowOf(typeof(AIUnit))] public int greeting { get; set; }
-    [Column(11), RowOf(typeof(AIUnit))] public int parting { get; set; }   // with the present
-    [Column(12), RowOf(typeof(TableRewardGroup))] public int present { get; set; }
-    [Column(13), RowOf(typeof(AIUnit))] public int chat { get; set; }   // what the owner says when there is no news
-    [Column(14)] public string again { get; set; }   // how the owner asks the guest to come again
-    [Column(15)] public string reply { get; set; }   // what the player's character says to what it was invited to see
-    [Column(16)] public string farewell { get; set; }   // what the owner says when the guest has touched everything
-    [Column(17), RowOf(typeof(ItemBase))] public int favourite { get; set; }   // the piece beside which the owner receives guests while there is nothing else to show
-    [Column(18)] public string gesture { get; set; }   // what the owner does then: a state of animators/Person.xml
     [Column(19), Asset(typeof(Material))] public string cloth { get; set; }   // on the door and at the windows, where it isn't the usual one
-    [Column(20), RowOf(typeof(TableRewardGroup))] public List<int> treats { get; } = [];   // what the owner gives without news: to the guest of a day's first host, and else
 }
 
 public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;
