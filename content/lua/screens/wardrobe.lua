@@ -30,7 +30,6 @@ local KIND, CORNER, COLORS = 163, 88, 590      -- widths: of a kind with the gap
 local TITLE, TOP, BESIDE, LOWER = 84, -28, 0.94, 23       -- the height that this saves, where the sheet's first line begins, and the size of the colours there, and how much lower they lie: they are less high
 local STARS, PETALS = 10108, 10004     -- in tables/CommonEffectConfig.txt: around what was put on, and for who leaves in new clothes
 local JOY, JOYFUL = "Happy", 1.3          -- what the character does who leaves in new clothes, and for how many seconds
-local BACK = 1.5        -- seconds until the player sees their home again, and who stands there sees them
 local NEAR = 6          -- presents of levels that come before what neighbours may give any day
 local FEWEST = 4        -- things to come that a kind shows, however few the player has
 local POSES, TAP = { TURNS, "Wave", "ShowBack", "Bow" }, 0.2     -- what the character does in turn when it is tapped, and after how many seconds that was no drag

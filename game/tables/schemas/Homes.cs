@@ -55,15 +55,12 @@ public sealed class FreeBuildFurniture
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string furnitureName { get; set; }
-    [Column(3)] public int furnitureType { get; set; }   // sum of 2 carries others, 4 stands on others, 8 carpet, 16 as large as a floor, 32 carries others in rows
+    [Column(3)] public int furnitureType { get; set; }   // sum of 2 carries others, 4 stands on others, 8 carpet, 16 as large as a floor
     [Column(4)] public string furnitureSize { get; set; }   // cells, as "2*3"
     [Column(5), Asset(typeof(SceneObject), byPath: true)] public string furnitureAddress { get; set; }
     [Column(6), RowOf(typeof(FreeBuildFurniture))] public int nextLevelId { get; set; }   // what two of them merge into, 0 = nothing
     [Column(7)] public int rarity { get; set; }
     [Column(8)] public int popularity { get; set; }   // for each one owned
-
-    /// <summary>Players want to see it; of all else they may rather make something finer.</summary>
-    public bool IsFine => rarity >= 3;
 }
 
 public sealed class FreeBuildFurniture_Tbl : GameTable<FreeBuildFurniture>;
