@@ -69,14 +69,15 @@ public readonly record struct Footprint(int X, int Y, int Width, int Depth)
     public (int X, int Y) TopLeft => (X, Y);
 
     /// <summary>The cell in its middle.</summary>
-    public Footprint Middle => new(X + Width / 2, Y + Depth / 2, 1, 1);
+    /// <remarks>No property: records print all of those, and this one has another.</remarks>
+    public Footprint Middle() => new(X + Width / 2, Y + Depth / 2, 1, 1);
 
     /// <param name="size">As long as it isn't turned.</param>
     public static Footprint Of((int X, int Y) topLeft, (int X, int Y) size, int degree) =>
         degree % 2 == 0 ? new(topLeft.X, topLeft.Y, size.X, size.Y) : new(topLeft.X, topLeft.Y, size.Y, size.X);
 
     public bool Contains(Footprint other) =>
-        other.X >= X && other.Y >= Y && other.X + other.Width <= X + Width && other.Y + other.Depth <= Y + Depth;
+        other.X >= X && other.Y >= Y && other.X - X <= Width - other.Width && other.Y - Y <= Depth - other.Depth;   // differences: others' games may tell of any place
 
     public bool Overlaps(Footprint other) => X < other.X + other.Width && other.X < X + Width && Y < other.Y + other.Depth && other.Y < Y + Depth;
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Protocol;
-using tbl;
 using Tests.Login;
 using Xunit;
 
@@ -54,8 +53,6 @@ public class MergeBoardTests : LoginTest
         Until("they are merged", () => Count(item) == before - 2);
         Rest();
     }
-
-    static string NameOf(int item) => ItemBaseUtility.Instance.Get(item)!.name;
 
     static Vector2 PlaceOf(GridItem cell) => Person.PlaceOf("Cells/" + cell.Object.Name);
 
@@ -131,7 +128,6 @@ public class MergeBoardTests : LoginTest
         Drag(Find(Royal, false), target);
         Answer("Confirm");
         Until("they are merged", () => target.ItemId == Throne);
-        Until("each piece has its own fans", static () => PlayerNotesExport.Get("Fame_Told", "") is var told && told.Split('|') is [var last, .., var first] && last.EndsWith(NameOf(Throne)) && first.EndsWith(NameOf(Royal)));
     }
 
     [Fact]

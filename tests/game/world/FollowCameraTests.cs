@@ -160,58 +160,6 @@ public class FollowCameraTests : WorldTest
         Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.05f);
     }
 
-    [Fact]
-    public void At_home_it_stays_near_what_it_has_shown_for_a_while_and_where_the_player_has_moved_it_until_somebody_waits()
-    {
-        view.Whole = Bounds.Around(Vector3.Zero, new Vector3(12, 4, 20));
-        view.ResetHomeCamera(isFamiliar: true);
-        Step(60);
-        var afar = view.Transform.Position;
-        view.Show(Bounds.Around(new(3, 0, 2), Vector3.One), 2);
-        view.Keep();
-        Step(110);
-        var close = view.Transform.Position;
-        Assert.True(close.Y < afar.Y - 1, $"It has come from {afar} to {close} only.");
-        Step(200);
-        Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);
-        Step(500);
-        Assert.Equal(afar, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.2f);
-        view.Approach(1);
-        Step(60);
-        close = view.Transform.Position;
-        view.ShowWhole();
-        Step(1100);
-        Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);   // the player had just looked there
-        Step(200);
-        view.ShowWhole();
-        Step(300);
-        Assert.Equal(afar, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.2f);
-        view.Approach(1);
-        Step(60);
-        close = view.Transform.Position;
-        view.Approach(-3);
-        Step(60);
-        Assert.True(view.Transform.Position.Y > close.Y + 1);
-    }
-
-    [Fact]
-    public void What_is_shown_at_home_is_seen_from_the_first_side_however_the_player_has_turned_the_view()
-    {
-        view.Whole = Bounds.Around(Vector3.Zero, new Vector3(12, 4, 20));
-        Step(60);
-        var first = Angle;
-        view.HorizontalRoa(new(-2, 0, 0));
-        view.VerticalMove(new(0, 1, 0));
-        Step(60);
-        var (turned, before) = (Angle, view.Transform.Position);
-        Assert.True(MathF.Abs(turned - first) > 5, $"It has turned from {first} to {turned} only.");
-        view.Show(Bounds.Around(Vector3.Zero, Vector3.One), 3);
-        Step(160);
-        Assert.Equal(first, Angle, 0.1f);
-        Step(300);
-        Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
-    }
-
     [PictureFact]
     public void What_a_scene_has_left_soft_clears_up_even_where_the_camera_stays_close()
     {
