@@ -1,7 +1,6 @@
 -- The way into a level, and what scripts need to know of one. Levels are counted from 1, by their places on the road; a hidden one goes by its id.
 local events = require "events"
 local loading = require "loading"
-local prizes = require "prizes"
 local purses = require "purses"
 local texts = require "texts"
 
@@ -76,8 +75,7 @@ function level.hiddenGift(id)
         local info = {}
         OuesideLevelGuideExport.LuaGetEasterEggsInfo(egg.id, info)
         if info.level_id == id and not egg.isFound then
-            local group, prize = prizes.of(info.reward_id)
-            LuaRewardExport.GetRewardGroupInfo(prize or group, gifts)
+            LuaRewardExport.GetRewardGroupInfo(info.reward_id, gifts)
         end
     end
     return best(gifts)

@@ -209,7 +209,6 @@ function Map:showAhead()
     if self.present then
         local gift = level.bestGift(GameLevelExport.GetIDByIndex(self.present))
         local name = rewards.phrase(gift.item_id, gift.count)
-        if LuaGamePlayExport.HasHadFurniture(gift.item_id) then name = texts.of("Ahead_Another", { thing = name }) end        -- they may have found one a moment ago
         ahead[1] = { item = gift.item_id, picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = name, at = self.present }
     end
     if not level.areAllWon() then ahead[#ahead + 1] = scenery.ahead(self.land, self.now) end

@@ -5,10 +5,10 @@ local days = require "days"
 local events = require "events"
 local flights = require "flights"
 local homecoming = require "homecoming"
+local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
-local mending = require "mending"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -165,6 +165,9 @@ function Tasks:follow(begins)
     if wished and canPay(wished) and not isUnderWay(wished) then self:begin(wished) else self:open() end
 end
 
+--- Nothing lies over the garden.
+local function isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == "Hall" end
+
 --- The garden changes at once; only a new day comes first. Whoever turns to something else while the stars fly keeps them.
 function Tasks:begin(task)
     if isElsewhere() then return leaveFor(self, task) end
@@ -174,7 +177,7 @@ function Tasks:begin(task)
     events.raise("WishPaid", task.consume_star)
     clock.after(task.consume_star > 0 and FLOWN or 0, function()
         self.paid = nil
-        if mending.isSeen() then TaskExport.StartTask(task.id) end
+        if isSeen() then TaskExport.StartTask(task.id) end
     end)
 end
 
@@ -194,22 +197,10 @@ function Tasks.showNext(panel, path)
     return isWorking
 end
 
---- Lets the garden show what stars have brought for its next wish.
+--- The cart in the garden holds what stars have brought for its next wish.
 function Tasks.prepare()
     local task, isReady, isWorking = Tasks.next()
-    if not task or isReady or isWorking or isElsewhere() then
-        cart.leave()
-        return mending.show()
-    end
-    local stars = purses.owned().Stars
-    cart.load(task.id, stars)
-    mending.show(task, stars, function() return clock.now < admired end)
-end
-
---- Whoever brings new stars to the garden sees the place of its next wish.
-function Tasks.lookAhead()
-    local task = Tasks.next()
-    if task and mending.comesFor(task.id) then TaskObjectExport.LookTowards(task.id) end
+    if not task or isReady or isWorking or isElsewhere() then cart.leave() else cart.load(task.id, purses.owned().Stars) end
 end
 
 --- The player taps on the cart.
@@ -382,7 +373,7 @@ local function admire(task)
     local words = texts.of(key)
     if words == key or not TaskExport.LuaIsTaskComplete("tasks", task) then return end
     rewards.whenTaken(function()
-        if not mending.isSeen() then return end        -- they have gone on already
+        if not isSeen() then return end        -- they have gone on already
         look(task)
         SoundEngineAudioServiceExport.Play("Restored")
         popups.remark(words)

@@ -8,9 +8,10 @@ using tbl;
 public sealed class GridDragItem : Component
 {
     const string Template = "GridDragItem";
-    const float Arrival = 0.26f, Faint = 0.75f, Small = 0.84f, Fading = 0.2f;
-    const float Hopping = 1.14f, Hop = 0.13f;   // times as large, and seconds up and down
-    const float Way = 24, Leaning = 0.24f;   // units of the interface, and seconds
+    const float Arrival = 0.26f;
+
+    /// <summary>Seconds for which the finest is seen, and then leaves.</summary>
+    public const float Presentation = 1.1f, Departure = 0.55f;
 
     [Authored(Required = true)] public Image? icon;
 
@@ -34,18 +35,42 @@ public sealed class GridDragItem : Component
     public void Init(int id, bool isUse)
     {
         Tween.KillAll(Transform);
-        (Transform.LocalScale, Transform.LocalPosition) = (Vector3.One, default);
+        Transform.LocalScale = Vector3.One;
         Object.ActiveSelf = false;
         if (ItemBaseUtility.Instance.Get(id) is { } item && PlayerController.Instance.GetFreeBuildFurnitureByItemId(id) is { nextLevelId: not 0 } furniture) Show(item, furniture, isUse);
     }
 
-    /// <summary>Shows nothing but the furniture, on its way over the board.</summary>
-    public void Fly(int id)
+    /// <summary>Shows what has just been made. The finest leaves the board for the home when the player has seen it, and scripts hear of it when it is there.</summary>
+    public void Present(int id, bool isUse)
     {
-        if (ItemBaseUtility.Instance.Get(id) is not { } item) return;
-        Object.ActiveSelf = true;
-        state!.ActiveSelf = bg!.Object.ActiveSelf = false;
-        UIImageExport.SetImageName2(icon!, item.icon, false);
+        Init(id, isUse);
+        if (!Object.ActiveSelf && ItemBaseUtility.Instance.Get(id) is { } item)
+        {
+            var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(id);
+            Show(item, furniture, isUse);
+            Tween.Sequence().Wait(Presentation).Of(Transform).WhenDone(() =>
+            {
+                HideItem();
+                if (Make(MergeItemService.Instance.Board!.AllGridRoot!.Transform) is not { } traveller) return;
+                traveller.Show(item, furniture, isUse);
+                traveller.GoHome(item, Transform.Position, MergeItemService.Instance.Board.Home!.Transform);
+            });
+        }
+        Pop();
+    }
+
+    void GoHome(ItemBase item, Vector3 from, Transform home)
+    {
+        Transform.Position = from;
+        Tween.Move(Transform, home.Position, Departure).With(Ease.InOutQuad);
+        Tween.Scale(Transform, 0.4f, Departure).With(Ease.InQuad).WhenDone(() =>
+        {
+            Object.DestroyNow();
+            home.LocalScale = new(1.4f);
+            Tween.Scale(home, 1, Arrival).With(Ease.OutBack);
+            SoundEngineAudioService.Instance.Play("Furniture_Land");
+            LuaService.Instance.FireEvent("OnFinestMerged", item.id);
+        });
     }
 
     public void HideItem() => Object.ActiveSelf = false;
@@ -55,25 +80,6 @@ public sealed class GridDragItem : Component
     {
         Transform.LocalScale = new(0.6f);
         Tween.Scale(Transform, 1, Arrival).With(Ease.OutBack);
-    }
-
-    /// <summary>Something finer has come of others nearby: it hops for joy.</summary>
-    public void Cheer(float after) =>
-        Tween.Scale(Transform, Hopping, Hop).After(after).With(Ease.OutQuad).PingPong(2).WhenDone(() => Transform.LocalScale = Vector3.One);   // it may have come just then
-
-    /// <summary>It steps back while others matter more: it lies there without its colour.</summary>
-    public void StepBack(bool isBack)
-    {
-        Tween.Fade(Object.GetOrAdd<CanvasGroup>(), isBack ? Faint : 1, Fading);
-        Tween.Fade(bg!, isBack ? 0 : 1, Fading);
-        Tween.Scale(icon!.Transform, isBack ? Small : 1, Fading);
-    }
-
-    /// <summary>It leans towards its twin, twice.</summary>
-    public void Lean(Vector3 twin)
-    {
-        var towards = Vector3.Normalize(Transform.Parent!.ToLocal(twin));
-        Tween.LocalMove(Transform, towards * Way, Leaning).With(Ease.InOutQuad).PingPong(4);
     }
 
     void Show(ItemBase item, FreeBuildFurniture furniture, bool isUse)

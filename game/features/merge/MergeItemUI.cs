@@ -19,18 +19,14 @@ public sealed class MergeItemUI : Component
     /// <summary>Seconds of its flight.</summary>
     [Authored] public float BornEffectTime = 0.6f;
 
-    /// <summary>Where two copies become a finer one.</summary>
-    [Authored(Required = true)] public SceneObject? Bench;
+    /// <summary>Stands for the home, where the finest furniture goes.</summary>
+    [Authored(Required = true)] public SceneObject? Home;
 
     public List<GridItem> grids { get; } = [];
 
     static MergeItemService Service => MergeItemService.Instance;
 
-    protected override void OnCreate()
-    {
-        AllGridRoot!.GetAllBelow(grids, inactiveToo: true);
-        MergeItemService.LayAsLeft(grids);
-    }
+    protected override void OnCreate() => AllGridRoot!.GetAllBelow(grids, inactiveToo: true);
 
     protected override void OnEnable()
     {
