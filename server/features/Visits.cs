@@ -47,12 +47,8 @@ static class Visits
 
     static IMessage BuiltInHome(Turn turn)
     {
-        var hosts = turn.Tables.Homes.Rows.Where(static home => home.Id != TableHomeOf.Beginners).GroupBy(static home => home.Owner).ToList();
-        var home = hosts[Random.Shared.Next(hosts.Count)].ToList();
-        return new GameJumpSceneRsp
-        {
-            Name = home[0].Owner, Grade = home[^1].Grade, Builds = { TableHomeOf.Layout([.. home.SelectMany(static part => part.Pieces)]) },
-            Items = { Outfit(home[0].Clothes.Select(static worn => new GameClothData { CId = worn })) },
-        };
+        var hosts = turn.Tables.Homes.Rows.Where(static home => home.Id != TableHomeOf.Beginners).ToList();
+        var home = hosts[Random.Shared.Next(hosts.Count)];
+        return new GameJumpSceneRsp { Name = home.Owner, Grade = home.Grade, Builds = { home.Layout() }, Items = { Outfit(home.Clothes.Select(static worn => new GameClothData { CId = worn })) } };
     }
 }
