@@ -18,6 +18,7 @@ sealed class DesignTables(string? content)
 
     public readonly Table<int, FreeBuildFurniture> Furniture = new(content, static row => row.Id);
     public readonly Table<int, TableHomeOf> Homes = new(content, static row => row.Id);
+    public readonly Table<int, ClothingConfig> Clothes = new(content, static row => row.Id);
     public readonly Table<int, PopularityLevel> Popularity = new(content, static row => row.Level);
 
     public readonly Table<int, TableStore> Packs = new(content, static row => row.Id);

@@ -1,16 +1,14 @@
 using Google.Protobuf;
 using Pb;
 using Protocol;
-using Server.Design;
 using Server.Players;
 
 namespace Server.Features;
 
-/// <summary>The player's furniture: how much of it they own, where it stands in their home, what two of a kind become, and the homes of others.</summary>
+/// <summary>The player's furniture: how much of it they own, where it stands in their home, and what two of a kind become.</summary>
 /// <remarks>Who asks for something that can't be is refused, and nothing has changed.</remarks>
 static class Homes
 {
-    const int Furniture = 7, Visited = 2004;
     const int MostMerges = 100;   // an answer must tell of each; who has more asks again
 
     public static readonly Route[] Routes =
@@ -20,7 +18,6 @@ static class Homes
         Route.Act<GamePutBuildingToRoomReq>(MSGID.CsGamePutBuildingToRoomReq, Put),
         Route.Act<GameTakeBuildingToBagReq>(MSGID.CsGameTakeBuildingToBagReq, TakeBack),
         Route.Act<GameCombineItemReq>(MSGID.ScGameCombineItemReq, Merge),
-        Route.Act<GameJumpSceneReq>(MSGID.CsGameJumpSceneReq, static (turn, _) => Visit(turn)),
     ];
 
     /// <param name="type">A type of items; 0 for all.</param>
@@ -53,10 +50,13 @@ static class Homes
     static BuildingInfo Unpack(Turn turn, Room room, int item)
     {
         var piece = new BuildingInfo { Index = turn.Player.LastPiece + 1, Itemid = item };
-        return turn.Tables.Items[item]?.ItemType == Furniture && room.Add(piece) ? piece : throw new InvalidDataException($"No furniture {item} can be placed.");
+        return IsFurniture(turn, item) && room.Add(piece) ? piece : throw new InvalidDataException($"No furniture {item} can be placed.");
     }
 
-    static bool IsWithin(Turn turn, BuildingInfo piece)
+    public static bool IsFurniture(Turn turn, int item) => turn.Tables.Items[item]?.ItemType == 7;
+
+    /// <summary>Whether the furniture stands on the cells of a home.</summary>
+    public static bool IsWithin(Turn turn, BuildingInfo piece)
     {
         var (width, depth) = piece.ParentIndex == Room.None ? turn.Tables.SizeOf(piece.Itemid) : (1, 1);   // some small things were smaller when they were put on their table
         if (piece.Rotation % 2 != 0) (width, depth) = (depth, width);
@@ -142,17 +142,5 @@ static class Homes
         Goods.Grant(turn, item, -2);
         Goods.Grant(turn, finer, 1);
         return new() { Consume = { first, second }, Produce = new() { ItemId = finer, IsUsed = used > 0 } };
-    }
-
-    /// <summary>The homes of others come in turn, each as it has grown by now.</summary>
-    static IMessage Visit(Turn turn)
-    {
-        var others = turn.Tables.Homes.Rows.Where(home => home.Id != TableHomeOf.Beginners && home.Since < Math.Max(Levels.Reached(turn), 1)).GroupBy(static home => home.Owner).ToList();
-        var home = others[turn.Player.Visits++ % others.Count].ToList();
-        return new GameJumpSceneRsp
-        {
-            Name = home[0].Owner, Grade = home[^1].Grade, Builds = { TableHomeOf.Layout([.. home.SelectMany(static part => part.Pieces)]) },
-            Items = { new GameAvataClothData { AvataId = Visited, Data = { home[0].Clothes.Select(static worn => new GameClothData { CId = worn }) } } },
-        };
     }
 }

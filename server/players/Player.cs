@@ -56,6 +56,9 @@ partial class Player
         if (Admired.Count == 0) Admire();
     }
 
+    /// <summary>Whether the player has placed more than everybody begins with, and lives with furniture.</summary>
+    public bool HasFurnished(DesignTables tables) => Home.Count > 0 && LastPiece > tables.Homes[TableHomeOf.Beginners]?.Pieces.Count;
+
     /// <summary>Remembers what stands in the home: whoever has come to see it stays when it is put away. What the player doesn't own any more is forgotten.</summary>
     /// <returns>What has never stood there before.</returns>
     public List<int> Admire()

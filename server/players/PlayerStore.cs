@@ -40,9 +40,28 @@ sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
     Turn? TurnOf(object[]? row)
     {
         if (row is not [long id, long seen, byte[] state]) return null;
+        return new(id, Read(state), tables, clock.GetLocalNow(), seen, () => FindNeighbour(id));
+    }
+
+    Player Read(byte[] state)
+    {
         var player = Player.Parser.ParseFrom(state);
         player.MoveIn(tables);
-        return new(id, player, tables, clock.GetLocalNow(), seen);
+        return player;
+    }
+
+    /// <summary>The first who has furnished of a few players, from a random one on: where there are no more than these, they always find each other.</summary>
+    Player? FindNeighbour(long asker)
+    {
+        const int few = 8;
+        const string next = "SELECT id, state FROM players WHERE id > $0 AND id <> $1 ORDER BY id LIMIT 1";
+        var place = Random.Shared.NextInt64((long)data.Look("SELECT max(id) FROM players")![0]);
+        for (var i = 0; i < few && (data.Look(next, place, asker) ?? data.Look(next, 0L, asker)) is [long id, byte[] state]; i++)
+        {
+            if (Read(state) is var neighbour && neighbour.HasFurnished(tables)) return neighbour;
+            place = id;
+        }
+        return null;
     }
 
     /// <summary>Notes that the player was here until now.</summary>

@@ -5,7 +5,7 @@ using Server.Design;
 namespace Server.Players;
 
 /// <summary>A player while a request is dealt with.</summary>
-sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset now, long seen)
+sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset now, long seen, Func<Player?> findNeighbour)
 {
     const int MostAhead = 7;   // days
 
@@ -20,6 +20,9 @@ sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset no
 
     /// <summary>What the player hears after the answer, without having asked.</summary>
     public List<(MSGID Id, IMessage Message)> News { get; } = [];
+
+    /// <summary>Somebody else on this server who has furnished their home, to be looked at only. Null if nobody is found.</summary>
+    public Player? FindNeighbour() => findNeighbour();
 
     /// <summary>Unix seconds.</summary>
     public int Now => (int)now.ToUnixTimeSeconds();

@@ -162,21 +162,4 @@ public class HomeServerTests : ServerTest
         game.Next();   // how popular the home is now
         Assert.Equal(left, Bag(game));
     }
-
-    [Fact]
-    public void Homes_of_others_come_in_turn_as_they_have_grown_on_the_players_way()
-    {
-        Furnish();
-        Write(new NormalMapSequenceBase { sequence = 1, mapid = 11 }, new NormalMapSequenceBase { sequence = 2, mapid = 12 });
-        Write(
-            new TableHomeOf { id = 1 }, new TableHomeOf { id = 2, owner = "Hazel", grade = 3, pieces = { new HomePiece { item = Chair } } }, new TableHomeOf { id = 3, owner = "Iris", grade = 5 },
-            new TableHomeOf { id = 4, owner = "Hazel", grade = 7, since = 1, pieces = { new HomePiece { item = Throne, on = 1 } } });
-        var game = Play();
-        string Visit() => game.Ask<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq) is var home ? $"{home.Name} {home.Grade}: {string.Join(' ', home.Builds.Select(static piece => $"{piece.Itemid} on {piece.ParentId}"))}" : "";
-        Assert.Equal($"Hazel 3: {Chair} on -1", Visit());
-        Assert.Equal("Iris 5: ", Visit());
-        game.Tell(1, MSGID.CsGamePlayerUploadReq, new GamePlayerUploadReq(), level: 12);
-        game.Next();   // how popular the home is now
-        Assert.Equal($"Hazel 7: {Chair} on -1 {Throne} on {Chair}", Visit());
-    }
 }

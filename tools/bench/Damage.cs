@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Diagnostics;
-using Engine;
 using Google.Protobuf;
 using Protocol;
 
@@ -9,7 +8,7 @@ namespace Bench;
 /// <summary>Has the game read damaged files and frames by the million, and tells how long the worst kept it. Whatever they hold, an exception is the most that may happen.</summary>
 static class Damage
 {
-    public const string Argument = "damage", Answers = "damage-answers";
+    public const string Argument = "damage";
 
     const int Samples = 200;
 
@@ -19,43 +18,6 @@ static class Damage
             Task.Run(() => Harm("records        ", count, Records())),
             Task.Run(() => Harm("queue files    ", count, Queues())),
             Task.Run(() => Harm("received frames", count, Frames())));
-    }
-
-    /// <summary>A game in which somebody plays gets answers that nobody asked for and that make no sense. It may log whoever plays off, but has to go on.</summary>
-    public static void Answer(int count)
-    {
-        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-answers-").FullName;
-        using var host = new Host(new HostOptions(HostMode.None));
-        World.Current.Each(FrameMoment.End, static () => Thread.Sleep(1));   // the server needs time to answer
-        Preferences.SetString(GuideService.First_Guide, "Finish");
-        OuesideLevelGuideExport.SkipGuide = true;
-        _ = Scenes.Load("Boot");
-        Road.WaitFor("Login");
-        Person.Click("Play");
-        Road.WaitFor("Garden");
-
-        var random = new Random(count);
-        var (failed, slowest) = (new Dictionary<string, int>(), TimeSpan.Zero);
-        for (var i = 0; i < count; i++)
-        {
-            var id = Attack.Any(NetProtobuffProtocalAdapter.ScMap, random, out var answer);
-            var start = Stopwatch.GetTimestamp();
-            try
-            {
-                NetworkTalker.Instance.OnNetRecv(new(id, random.Next(5) == 0 ? random.Next(50_000) : 0, answer));
-            }
-            catch (Exception failure)   // as the network service does
-            {
-                var what = $"{(MSGID)id}: {failure.GetType().Name} {failure.StackTrace!.Split('\n')[0].Trim()}";
-                failed[what] = failed.GetValueOrDefault(what) + 1;
-            }
-            if (i % 100 == 0) Person.Wait(Time.FixedStep);
-            if (Stopwatch.GetElapsedTime(start) is var taken && taken > slowest) slowest = taken;
-        }
-        Console.WriteLine($"{count} senseless answers, the slowest took {slowest.TotalMilliseconds:0} ms, and the game is at \"{LevelManager.Instance.currentProcedureName()}\"");
-        foreach (var (what, times) in failed.OrderByDescending(static failure => failure.Value)) Console.WriteLine($"  {times,7} x {what}");
-        World.Renew();
-        Directory.Delete(Folders.Persistent, recursive: true);
     }
 
     /// <param name="kinds">Whole content, and what reads it.</param>
@@ -83,7 +45,7 @@ static class Damage
         Console.WriteLine($"{what}  {count} damaged, {refused} refused, the slowest took {slowest.TotalMilliseconds:0} ms, the largest {largest / 1e6:0.0} MB");
     }
 
-    static byte[] Damaged(byte[] whole, Random random)
+    public static byte[] Damaged(byte[] whole, Random random)
     {
         var content = random.Next(4) == 0 ? whole[..random.Next(whole.Length)] : [.. whole];
         for (var change = random.Next(5); change >= 0 && content.Length > 4; change--)

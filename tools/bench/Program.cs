@@ -101,7 +101,7 @@ switch (args)
 
     case [AnyBoard.Argument, _] when count > 0: return AnyBoard.Play(count);
     case [Damage.Argument, _] when count > 0: return Done(() => Damage.Run(count));
-    case [Damage.Answers, _] when count > 0: return Done(() => Damage.Answer(count));
+    case [SenselessAnswers.Argument, _] when count > 0: return Done(() => SenselessAnswers.Hear(count));
     case [Deaths.Argument, _] when count > 0: return Deaths.Try(count);
     case [Exits.Argument, _] when count > 0: return Exits.Try(count);
     case [Exits.Argument, _, var scene] when count > 0: return Exits.Try(count, scene);

@@ -27,8 +27,14 @@ end
 
 events.on("GardenEnterHome", function() loading.go("Home") end)
 
+--- Whose home the player visits: some have no name yet.
+local function owner()
+    local name = HomeExport.FreeEnterName()
+    return name ~= "" and name or texts.of("Nickname_First")
+end
+
 function Home:opened()
-    self:text("Sign/Owner/Name", texts.of(isAway and "Home_Of" or "Home_Own", { name = HomeExport.FreeEnterName() }))
+    self:text("Sign/Owner/Name", texts.of(isAway and "Home_Of" or "Home_Own", { name = isAway and owner() or "" }))
     for _, own in ipairs { "Dress", "Doings/Furnish", "Doings/Merge", "Doings/Visit" } do self:show(own, not isAway) end
     self:show("Doings/Leave", isAway)
     self:show("Dress/New", wardrobe.hasNews())

@@ -32,13 +32,14 @@ public sealed class UI_LabelUI : Component
         notice.GetOrAdd<UI_LabelTipsItem>().Show(tips, mPool);
     }
 
-    /// <summary>Lets a heart fly for every five fans that the player has won.</summary>
+    /// <summary>Lets a heart fly for every five fans that the player has won, but not more than fit between here and there.</summary>
     public void ShowPopuItem(int point)
     {
+        const int most = 100;
         var effects = Object.GetOrAdd<UIEffectController>();
         effects.PlayEffect(FansLeave);
         var target = PopularityTarget.In(Object.Rect);
-        for (var i = 0; i < point / FansForAnIcon && PopuItem.Alive(); i++)
+        for (var i = 0; i < Math.Min(point / FansForAnIcon, most) && PopuItem.Alive(); i++)
         {
             var heart = (mPopuItemPool ??= new GameObjectPool("PopuItem", PopuItem, Transform)).Get();
             heart.Transform.SetParent(Transform, keepWorld: false);
