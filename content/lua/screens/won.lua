@@ -35,7 +35,7 @@ function Won:loaded()
 end
 
 local function layOut(view, thing)
-    thing.view = view
+    thing.view, thing.sparkles = view, view:has("Sparkles") or view.id
     view:picture("Icon", thing.picture)
     view:text("Count", thing.amount == 1 and "" or thing.amount)
     view:text("Name", thing.name or "")
@@ -119,7 +119,7 @@ end
 function Won:appear(thing)
     UITweenAlphaExport.Play(thing.view.id, true, false)
     UITweenScaleExport.Play(thing.view.id, true, false)
-    UIEffectExport.PlayByID(thing.view.id, TWINKLES, 0, true, "")
+    UIEffectExport.PlayByID(thing.sparkles, TWINKLES, 0, true, "")
 end
 
 function Won:fly()
@@ -152,7 +152,7 @@ end
 function Won:closed() clock.cancel(self.ticking) end
 
 function Won:gone()
-    for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.view.id) end
+    for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.sparkles) end
 end
 
 function Won:back()
