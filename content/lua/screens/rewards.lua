@@ -16,13 +16,13 @@ local FIRST, NEXT = 0.3, 0.24           -- seconds until the first thing appears
 local SHAKES, OPENS, FOLLOWS = 0.35, 1.1, 0.5   -- the same until a chest shakes, until it opens, and from one thing out of it to the next
 local UP = 0.5                          -- seconds that things fly out of it
 local SEEN = 0.8                        -- seconds for which all of it stays, however quickly the player taps
-local STEP, LINE = 320, 360             -- from one thing to the next, and to the next line
+local STEP, LINE, NAME = 320, 400, 40      -- from one thing to the next, and to the next line; and how far names pull a line down
 local ROOM = {                          -- for things without a chest, how large they get, and how far title and button are from them
-    high = { 1040, 1360, largest = 1.5, apart = 130 }, wide = { 2300, 1150, largest = 2.2, apart = 170 },
+    high = { 1040, 1360, largest = 1.5, apart = 110 }, wide = { 2300, 1150, largest = 2.2, apart = 150 },
 }
 local WITH_CHEST = {                    -- places and sizes; the others stand in a line below the best
-    high = { heading = 868, button = { 0, -830 }, chest = { 0, -537, 0.85 }, best = { 0, 450, 1.9 }, others = { 0, -90, 1060, 0.9 } },
-    wide = { heading = 850, button = { 460, -790 }, chest = { -760, -130, 1.75 }, best = { 460, 400, 2.7 }, others = { 460, -400, 1440, 1.1 } },
+    high = { heading = 868, button = { 0, -845 }, chest = { 0, -537, 0.85 }, best = { 0, 450, 1.9 }, others = { 0, -90, 1060, 0.9 } },
+    wide = { heading = 850, button = { 460, -810 }, chest = { -760, -130, 1.75 }, best = { 460, 420, 2.4 }, others = { 460, -345, 1440, 1.35 } },
 }
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
@@ -134,10 +134,10 @@ function Rewards:layOut(shape)
     for i, thing in ipairs(self.given.things) do
         local line = math.ceil(i * lines / count)
         local before, upTo = math.floor((line - 1) * count / lines), math.floor(line * count / lines)
-        self:seat(i, (thing.x or (i - (before + upTo + 1) / 2) * STEP) * size, (thing.y or ((lines + 1) / 2 - line) * LINE) * size, size)
+        self:seat(i, (thing.x or (i - (before + upTo + 1) / 2) * STEP) * size, (thing.y or ((lines + 1) / 2 - line) * LINE + NAME) * size, size)
     end
     local half = lines * LINE * size / 2
-    self:frame(half + room.apart, { 0, -half - room.apart - LINE * size / 6 })      -- names hang lower than their things
+    self:frame(half + room.apart, { 0, -half - room.apart })
 end
 
 function Rewards:layBesideChest(form)

@@ -8,7 +8,7 @@ local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
 
-local STEP, LARGEST = { 288, 300 }, 1.5         -- from one card to the next, and how large few get
+local STEP, LARGEST = { 436, 202 }, 1.8         -- from one card to the next, and how large few get
 
 local Shop = panels.dialog { name = "Shop" }
 
@@ -24,8 +24,8 @@ function Shop:fit()
     grids.fill(self, "Sheet/Packs", packs.all(), STEP, LARGEST, function(card, pack)
         local thing, isLeft = packs.goods(pack.AwardId)[1], pack.Left ~= 0
         local button = pack.Price == "" and "Take" or "Buy"
-        card:picture("Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
-        card:text("Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
+        card:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
+        card:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
         card:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
         card:text("Limit", packs.limit(pack))
         card:show("Take", button == "Take")

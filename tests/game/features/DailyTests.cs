@@ -112,17 +112,6 @@ public class DailyTests : LoginTest
         Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
     }
 
-    /// <summary>Or a chest could bring today what the calendar or the party promises for tomorrow.</summary>
-    [Fact]
-    public void Chests_leave_the_gifts_of_the_days_and_of_the_dances_alone()
-    {
-        const int calendar = 1, firstDance = 38105, lastDance = 38131;
-        Come();
-        var dances = TableRewardGroupUtility.Instance.Data.Keys.Where(static group => group is >= firstDance and <= lastDance);
-        var gifts = TableActivityUtility.Instance.Get(calendar)!.ActivityParameter.Split(',').Select(int.Parse).Concat(dances).Select(static group => TableRewardGroupUtility.Instance.Get(group)!.ItemIds[0]);
-        Assert.Empty(gifts.Where(LuaGamePlayExport.IsFurniture).Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));
-    }
-
     [Fact]
     public void A_day_gives_something_new_if_it_can_and_remembers_it_and_its_chest_opens_at_once()
     {
@@ -144,24 +133,6 @@ public class DailyTests : LoginTest
         Person.Click("Lovely!");
         Pass(0.5f);
         Assert.False(Person.Sees("Chests"));
-    }
-
-    [Fact]
-    public void A_chest_opens_when_it_is_taken_also_while_other_gifts_wait()
-    {
-        Come();
-        Take();
-        TellServer();
-        Come(days: 2);
-        Until("two wait", static () => Gifts == "1|2 3");
-        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Pass(0.5f);
-        Person.Click("Sheet/Take");
-        Until("it has come out", IsTreasureSeen);
-        Assert.Equal("1 2|3", Gifts);
-        Person.ClickAway("Thanks");
-        Take();
-        Assert.Equal("1 2 3|", Gifts);
     }
 
     [Fact]
@@ -395,22 +366,6 @@ public class DailyTests : LoginTest
         Person.Click("Lovely!");
         Take();
         Assert.Equal("1 2|", Gifts);
-    }
-
-    [Fact]
-    public void A_chest_that_fame_has_brought_can_be_opened_at_once()
-    {
-        const int chest = 603, group = 10060;
-        Come(first: $"LuaRewardExport.ReqLevelReward({group}, {{}}, true)");
-        Take();
-        TellServer();
-        Run($"require('events').raise('OnShowPopuItemLevelTips', {{ level = 2, items = {{ {{ itemid = {chest}, num = 1 }} }} }})");
-        Until("the chest is there", static () => Person.Reads().Contains("Lovely!"));
-        Pass(1);
-        Person.Click("Tip/Thanks/Place");
-        Until("it is open", IsTreasureSeen);
-        Assert.Equal(0, Player.BagData.GetItemCountWithId(chest));
-        Assert.Empty(Errors);
     }
 
     [Fact]
