@@ -129,8 +129,7 @@ static class Veteran
             if (kind is 0 or kFurnitureTypeFlag.StackBase && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) continue;
             if (home.TryPlaceFurniture(item, out var place, out var degree)) Homes.Await(HomeScene.PutFurniture(item, place, degree));
         }
-        Unwrap();   // people have brought something
-        Homes.Enter();
+        for (Person.Wait(2); Person.Sees("Thanks"); Person.Wait(2)) Person.ClickAway("Thanks");   // people have brought something
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen
         Person.WaitUntil("the bag is open", static () => Person.Sees("Sheet/Things"));
         Person.Wait(1);
