@@ -238,10 +238,6 @@ events.on("OnMainLevelModeLevelUpdate", function()
     if Hall.isOpen then Hall:showLevel() end
 end)
 
---- Somebody else invites next.
-events.on("OnVisitRefused", function()
-end)
-
 events.on("RoadFound", function()
     if Hall.isOpen then Hall:showFind() end
 end)
