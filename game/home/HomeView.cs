@@ -20,6 +20,9 @@ public sealed class HomeView : Component, IOverview
     /// <summary>The player furnishes, and the bag covers the lower end of the screen.</summary>
     public bool IsArranged { get; set; }
 
+    /// <summary>It follows nothing for now.</summary>
+    public bool IsStill { get; set; }
+
     NewWorldCameraController Controller => Get<NewWorldCameraController>()!;
 
     /// <summary>The window shows one room at a time.</summary>
@@ -49,7 +52,7 @@ public sealed class HomeView : Component, IOverview
     protected override void OnUpdate()
     {
         var busy = Detail ?? AgentService.Instance.MainAgent?.GetWorldPosition() ?? First.Center;
-        if (busy != busyAt) Follow(busyAt = busy);
+        if (busy != busyAt && !IsStill) Follow(busyAt = busy);
         aside = float.Lerp(wanted, aside, MathF.Exp(-Speed * Time.Delta));
     }
 
