@@ -77,7 +77,7 @@ public abstract class GameTest : WorldTest
             Person.Click(way);
             break;
         }
-        return Person.Sees("Signpost");
+        return Person.Sees("Ways/Signpost");
     }
 
     /// <summary>From the garden to the road of levels.</summary>

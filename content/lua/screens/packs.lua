@@ -17,7 +17,7 @@ local PATIENCE = 6              -- seconds until the player hears that nobody an
 
 local isKnown = false           -- how many packs are left
 local selling                   -- runs out when nobody answers; nil while nothing is being bought
-local wanted                    -- the pack that the player has bought last, or tried to
+local wanted, latest            -- the pack that the player has asked for last, and the one that was sold last
 
 --- What is in a pack by its AwardId, each with GoodsId and GoodsNum.
 function packs.goods(award)
@@ -28,12 +28,12 @@ end
 
 --- All packs of the table. StoreExport.GetStoreData leaves out the last one that was bought when there are no more.
 local function known()
-    local all, isListed = {}, wanted == nil
+    local all, isListed = {}, latest == nil
     StoreExport.GetStoreData(all)
-    for _, pack in ipairs(all) do isListed = isListed or pack.id == wanted.id end
+    for _, pack in ipairs(all) do isListed = isListed or pack.id == latest.id end
     if not isListed then
-        wanted.Left = 0
-        all[#all + 1] = wanted
+        latest.Left = 0
+        all[#all + 1] = latest
     end
     return all
 end
@@ -122,6 +122,7 @@ end
 --- All of it changes hands before this event ends, or the server would send it once more.
 events.on("BuyResult", function(award, price)
     sold()
+    latest = wanted
     local goods = packs.goods(award)
     for _, thing in ipairs(goods) do StoreExport.AwardDistribution(thing.GoodsId, thing.GoodsNum) end
     if price > 0 then StoreExport.AwardDistribution(COINS, -price) end

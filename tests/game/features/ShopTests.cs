@@ -104,8 +104,8 @@ public class ShopTests : LoginTest
     public void What_was_bought_when_the_program_died_arrives_once_and_a_chest_opens_once()
     {
         ComeToTheGarden();
-        Player.AddMoney(Price + 5, default);
-        Pass(0.3f);
+        for (var i = 0; i < 2; i++) Run("LuaRewardExport.ReqLevelReward(18041, {}, true)");   // a hundred coins each
+        Until("the server knows of them", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Run($"for _, pack in ipairs(require('packs').all()) do if pack.Price == '{Price}' then StoreExport.Pay(pack.id, pack.type, 0) end end");
         Step();
         Thread.Sleep(1000);   // the server sells it, and the game never hears of that
@@ -114,7 +114,7 @@ public class ShopTests : LoginTest
 
         ComeToTheGarden();
         Until("the chest arrives", static () => HowOften("OnParcelsArrived") == 1);
-        Assert.Equal((5, 1), (Player.Money, Chests));
+        Assert.Equal((200 - Price, 1), (Player.Money, Chests));
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
         Accept();
 
@@ -127,7 +127,7 @@ public class ShopTests : LoginTest
         Accept();
         Assert.False(GameEventQueueManager.Instance.isBlock);
         Assert.Equal((1, 0), (HowOften("TreasureChestRsp"), Chests));
-        Assert.InRange(Player.Money, 55, 85);
+        Assert.InRange(Player.Money, 100, 130);
         CompareFurniture();
         var coins = Player.Money;
 
@@ -147,6 +147,7 @@ public class ShopTests : LoginTest
         {
             Person.Click("Open");
             Accept();
+            Pass(0.5f);
             Assert.Equal((left, left > 0), (Chests, Person.Sees("Chests(Clone)")));
         }
     }
@@ -162,6 +163,7 @@ public class ShopTests : LoginTest
             Person.Click("Open");
             Until("it is refused", () => HowOften("TreasureChestRsp") == tries);
             Assert.Equal((1, false), (Chests, GameEventQueueManager.Instance.isBlock));
+            Pass(0.5f);
         }
     }
 
@@ -171,10 +173,7 @@ public class ShopTests : LoginTest
         ComeToTheGarden();
         BringChests(1);
         Open("chests");
-        Run("""
-            TreasureChestExport.OpenTreasureChestReq = function() end
-            require("rewards").showItems = function(items) PlayerNotesExport.Set("Last", tostring(items[#items].item_id)) end
-            """);
+        Run("require('rewards').showItems = function(items) PlayerNotesExport.Set('Last', tostring(items[#items].item_id)) end");
         Person.Click("Open");
         Run("require('events').raise('TreasureChestRsp', { { id = 9194, level = 3, num = 1 }, { id = 9136, level = 2, num = 1 }, { id = 1, level = 1, num = 50 } })");
         Assert.Equal("9194", PlayerNotesExport.Get("Last", ""));
@@ -210,7 +209,7 @@ public class ShopTests : LoginTest
     public void What_comes_anew_tomorrow_stays_in_sight_when_it_is_sold()
     {
         ComeToTheGarden();
-        Player.AddMoney(Price, default);
+        Player.AddMoney(2 * Price, default);
         foreach (var button in (string[])["Take it", $"{Price}"])
         {
             Open("shop");
