@@ -8,18 +8,17 @@ public sealed partial class MergeItemService
 
     static QmPlayerOnLineBagDataService Bag => PlayerController.Instance.PlayerDataService.OnlineBag;
 
-    bool IsBusy => Board!.grids.Exists(static cell => cell.IsBusy);
-
-    /// <summary>Lays out every copy that can be merged, those of which there are fewest first, until the board is full. Nothing happens while something is on its way.</summary>
+    /// <summary>Lays out what can be merged until the board is full: pairs first, or those in the box could never be dragged together. What lies there already stays where the player knows it.</summary>
     public void InitAllGridData(bool showEffect)
     {
-        if (IsBusy) return;
         wayBack.Kill(complete: true);
-        var copies = new List<(int Id, bool IsUse)>();
-        foreach (var item in Bag.GetCanMergeItems())
-            for (var copy = 0; copy < item.count && copies.Count < Board!.grids.Count; copy++) copies.Add((item.id, copy < item.inUse));
+        var cells = Board!.grids;
+        var copies = Bag.GetCanMergeItems()
+            .OrderBy(static item => item.count < 2).ThenBy(item => !cells.Exists(cell => cell.ItemId == item.id))
+            .SelectMany(static item => Enumerable.Range(0, item.count).Select(copy => (item.id, copy < item.inUse)))
+            .Take(cells.Count).ToList();
 
-        var free = Board!.grids.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse))).ToArray();   // what lies there already stays where the player knows it
+        var free = cells.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse)) && !cell.IsBusy).ToArray();
         Random.Shared.Shuffle(free);
         var flights = 0;
         foreach (var (place, cell) in free.Index())
@@ -28,6 +27,7 @@ public sealed partial class MergeItemService
             cell.Init(id, isUse);
             if (showEffect && id != 0) ShowBornGridEffect(cell, flights++ * Apart);
         }
+        MarkPairs();
     }
 
     /// <summary>How many copies found no place on the board.</summary>
@@ -50,6 +50,7 @@ public sealed partial class MergeItemService
             cell.IsBusy = false;
             cell.ReInit();
             cell.item?.Pop();
+            MarkPairs();
         });
     }
 }
