@@ -1,5 +1,7 @@
 using Engine.Content;
 using Engine.Motion;
+using Engine.Ui;
+using tbl;
 
 // How furniture comes to the board.
 public sealed partial class MergeItemService
@@ -44,6 +46,7 @@ public sealed partial class MergeItemService
         cell.item?.HideItem();
         var flight = template.Copy(Board.AllGridRoot!.Transform);
         flight.Transform.Position = Board.BornEffectBegin!.Transform.Position;
+        if (flight.Transform.Find("Thing")?.Object.Get<Image>() is { } picture && ItemBaseUtility.Instance.Get(cell.ItemId) is { } item) UIImageExport.SetImageName2(picture, item.icon, false);
         Tween.Move(flight.Transform, cell.Transform.Position, Board.BornEffectTime).After(delay).With(Ease.InOutQuad).WhenDone(() =>
         {
             flight.DestroyNow();
