@@ -270,6 +270,23 @@ public class ShopTests : LoginTest
         static int SoldOut() => Person.Reads().Count(static text => text.StartsWith("Come back"));
     }
 
+    [Fact]
+    public void What_is_found_is_new_to_the_player_as_long_as_anything_is_and_else_makes_a_pair()
+    {
+        ComeToTheGarden();
+        Player.CurrentLevel = 60;   // from which on there are finer finds, too
+        var found = new List<int>();
+        for (var i = 0; i < 5; i++)
+        {
+            Run("local packs = require 'packs' PlayerNotesExport.Set('Found', tostring(packs.goods(packs.all()[2], 0)[1].GoodsId))");
+            found.Add(int.Parse(PlayerNotesExport.Get("Found", "")));
+            Player.AddItemWithResult(found[^1], 1, default);
+        }
+        Assert.Equal(4, found.Distinct().Count());
+        Assert.All(found[..3], static piece => Assert.Equal(0, MergeExport.GetFiner(piece)));   // a masterpiece and two jokes, which nobody needs twice
+        Assert.NotEqual(0, MergeExport.GetFiner(found[4]));
+    }
+
     /// <summary>What the player can choose to save for, by price, after a question to the scripts that keeps it.</summary>
     static string[] Choices(string ahead = "")
     {
