@@ -40,6 +40,24 @@ function rewards.name(item, count)
     return info.Name
 end
 
+--- Both in a few words: "100 coins", "House fern ×2".
+function rewards.phrase(item, count)
+    if count == 1 then return rewards.name(item, 1) end
+    local name = rewards.name(item, count)
+    return LuaGamePlayExport.IsFurniture(item) and name .. " ×" .. count or name:find("%d") and name or count .. " " .. name:gsub("^%u", string.lower)
+end
+
+--- Adds an item to a list of them, each with item_id and count. Equal ones are told as one.
+function rewards.add(items, new)
+    for _, item in ipairs(items) do
+        if item.item_id == new.item_id then
+            item.count = item.count + new.count
+            return
+        end
+    end
+    items[#items + 1] = new
+end
+
 --- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
 function rewards.of(item, count)
     return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }

@@ -1,5 +1,10 @@
 -- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row.
 local events = require "events"
+local texts = require "texts"
+
+local streak = {}
+
+local MOST = 3          -- wins in a row that count for the next level
 
 local counts, isWon = false, false      -- the level that is played counts; it is won
 
@@ -11,3 +16,11 @@ events.on("OnBattleEnd", function()
     if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then LuaGamePlayExport.ClearRepeatWinNum() end
     counts = false
 end)
+
+--- What to say to somebody who has won so often in a row: which gifts the next level gets.
+function streak.words(wins) return texts.of("item_Reward_" .. math.min(wins, MOST), { wins = wins }) end
+
+--- What to say to somebody who has lost the row with a level.
+function streak.lost() return texts.of("Streak_Lost", { wins = LuaGamePlayExport.GetRepeatWinNum() }) end
+
+return streak

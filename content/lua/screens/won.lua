@@ -15,16 +15,18 @@ local tasks = require "tasks"
 
 local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
-local MOST_COINS = 10           -- that fly; each stands for a part of them
-local PRAISES = 5
+local MOST = 10                 -- copies of a kind that fly; each stands for a part of them
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
+local PRAISES = 5
 local ABOVE_SHEET = 7
-local COINS, FANS = 1, 9        -- items that need no place here: the former are counted with the others, the latter fly in the garden
-local FILLS = 1.2       -- seconds that the bar of what was collected takes
-local STEP, ROOM = 360, 740     -- of presents side by side: from one to the next, and what the sheet has
-local LOW, FOR_GIFTS, FOR_PARTY = 800, 358, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
-local GARDEN = 210              -- so far the way to the garden hangs below the sheet
-local BUTTON = 270              -- above the sheet's lower edge what is collected begins, and above that the presents
+local COINS, FANS = 1, 9        -- items that are counted
+local COUNTED = {               -- what levels have of them, from the left, and how large it is: the level was played for its star
+    { kind = "Coins", picture = "coin", flies = "Coin", size = 0.9 }, { kind = "Stars", picture = "star", flies = "Star", size = 1.75 }, { kind = "Fans", picture = "fans", size = 0.84 },
+}
+local ROOM, STEP = 712, 250     -- for presents side by side, and from one to the next
+local FREE = { 360, 420 }       -- what stays free below the sheet for the ways on, in high and in wide windows
+local PARTS = { "Gains", "Gifts", "Collected", "End" }       -- of the sheet, from above
+local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Collected = true, End = true } }
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
@@ -33,69 +35,72 @@ function Won:loaded()
 end
 
 local function layOut(view, thing)
-    thing.view = view
+    thing.view, thing.sparkles = view, view:has("Sparkles") or view.id
     view:picture("Icon", thing.picture)
     view:text("Count", thing.amount == 1 and "" or thing.amount)
-    if thing.name then view:text("Name", thing.name) end
+    view:text("Name", thing.name or "")
+    for _, part in ipairs { "Icon", "Rays", "Halo" } do UIWindowExport.SetLocalScale(view:find(part), thing.size or 1, thing.size or 1, 1) end
     UITweenAlphaExport.ResetToBeginning(view.id)
     UITweenScaleExport.ResetToBeginning(view.id)
 end
 
---- @param win What the level was and gave: number, Coins, Stars and gifts, a list of item_id and count.
+--- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count.
 function Won:opened(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
-    local info = level.info(win.number)
-    self:text("Sheet/Heading/Title", level.title(info))
-    self:text("Sheet/Praise", "Level_Praise" .. math.random(PRAISES))
-    self:text("Sheet/Next/Label", GameLevelExport.GetReachedIndex() > GameLevelExport.GetLastLevelIndex() and "Level_Road" or "Level_Next")
-    self.isCalled = tasks:isCalling()
-    self:show("Sheet/Garden", self.isCalled)
-    for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
+    self.isEnd = win.isFirst and win.number == GameLevelExport.GetLastLevelIndex()
+    self.praise = (self.praise or math.random(PRAISES)) % PRAISES + 1         -- never the same twice running
+    self:text("Sheet/Heading/Title", self.isEnd and "Level_Last" or level.title(level.info(win.number)))
+    self:text("Sheet/Gains/Praise", self.isEnd and "Level_Praise" or "Level_Praise" .. self.praise)
+    self:show("Sheet/End", self.isEnd)
     self:prepare(win)
-    self:fit(#win.gifts > 0, self:showCollected())
-    host.stand(self, "Process_win", self.isCalled and GARDEN)
+    self:show("Sheet/Collected", not self.isEnd and collect.showWon(self, "Sheet/Collected"))
+    self:showWays()
+    host.stand(self, "Process_win", FREE)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
 
+function Won:fit() host.lay(self, PARTS, FORM) end
+
+--- The next level, and what the garden wants: with a button as soon as it can have that.
+function Won:showWays()
+    local wish, isReady = tasks.next()
+    self.isCalled = not self.isEnd and tasks:isCalling()
+    self:text("Ways/Next/Label", self.isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
+    for _, way in ipairs { "Ways/Next", "Ways/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
+    self:show("Ways/Garden", self.isCalled)
+    if self.isCalled then
+        self:picture("Ways/Garden/Icon", "wish_" .. wish.id)
+        self:text("Ways/Garden/Label", isReady and "Task_Look" or wish.name)
+    end
+    self:renewWish()
+end
+
+--- The garden's clocks run on.
+function Won:renewWish()
+    local isTicking = tasks.showNext(self, "Ways/Wish")
+    if self.isEnd or self.isCalled then self:show("Ways/Wish", false) end
+    if isTicking then self.ticking = clock.after(1, function() self:renewWish() end) end
+end
+
 --- Lays out what the level gives: large what every level has, and below that presents with their names. Nothing is seen yet.
 function Won:prepare(win)
-    local counted, gifts = {}, {}
-    for _, kind in ipairs { "Stars", "Coins" } do
-        if win[kind] > 0 then counted[#counted + 1] = { kind = kind, picture = kind == "Stars" and "star" or "coin", count = win[kind], amount = win[kind] } end
+    local gifts = {}
+    self.things = {}
+    for _, sort in ipairs(COUNTED) do
+        local count = win[sort.kind]
+        if count > 0 then self.things[#self.things + 1] = { kind = sort.kind, picture = sort.picture, flies = sort.flies, size = sort.size, count = count, amount = count } end
     end
+    self:each("Sheet/Gains/Things/Thing", self.things, layOut)
     for i, gift in ipairs(win.gifts) do
-        gifts[i] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), name = rewards.name(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count) }
+        gifts[i] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.name(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count) }
+        self.things[#self.things + 1] = gifts[i]
     end
-    self:each("Sheet/Things/Thing", counted, layOut)
+    self:show("Sheet/Gifts", #gifts > 0)
     self:each("Sheet/Gifts/All/Gift", gifts, layOut)
     local size = math.min(1, ROOM / (#gifts * STEP))
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
-    self.things = counted
-    for _, gift in ipairs(gifts) do counted[#counted + 1] = gift end
-end
-
---- The sheet is as high as what stands on it.
-function Won:fit(hasGifts, hasBrought)
-    self:show("Sheet/Gifts", hasGifts)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Gifts"), 0, BUTTON + (hasBrought and FOR_PARTY or 0))
-    UIWindowExport.SetHeight(self:find("Sheet"), LOW + (hasGifts and FOR_GIFTS or 0) + (hasBrought and FOR_PARTY or 0))
-end
-
---- What the level has brought for the party. Tells whether it has.
-function Won:showCollected()
-    local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask()
-    self:show("Sheet/Collected", hasBrought)
-    if not hasBrought then return false end
-    local before, now = {}, {}
-    LuaGamePlayExport.GetOldCollectData(before)
-    LuaGamePlayExport.GetDqCollectData(now)
-    collect.show(self, "Sheet/Collected", now)
-    local bar = self:find("Sheet/Collected/Done")
-    UITweenSliderExport.Reset(bar, FILLS, before.progress, now.progress)
-    UITweenSliderExport.Play(bar, true, true)
-    return true
 end
 
 --- Lets one thing after another appear. Then what can be counted flies.
@@ -114,15 +119,14 @@ end
 function Won:appear(thing)
     UITweenAlphaExport.Play(thing.view.id, true, false)
     UITweenScaleExport.Play(thing.view.id, true, false)
-    UIEffectExport.PlayByID(thing.view.id, TWINKLES, 0, true, "")
+    UIEffectExport.PlayByID(thing.sparkles, TWINKLES, 0, true, "")
 end
 
 function Won:fly()
     for _, thing in ipairs(self.things) do
-        if thing.kind then
-            local copies = math.min(thing.count, MOST_COINS)
-            local element = self:find(thing.kind == "Stars" and "Flights/Star" or "Flights/Coin")
-            flights.send(element, thing.view:find("Icon"), self.purse:icon(thing.kind), copies, function(landed)
+        if thing.flies then
+            local copies = math.min(thing.count, MOST)
+            flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), self.purse:icon(thing.kind), copies, function(landed)
                 self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
             end)
         end
@@ -132,7 +136,7 @@ end
 
 --- Only the garden waits any more, or the next level.
 function Won:invite()
-    UITweenScaleExport.SetEnabled(self:find(self.isCalled and "Sheet/Garden" or "Sheet/Next"), true)
+    UITweenScaleExport.SetEnabled(self:find(self.isCalled and "Ways/Garden" or "Ways/Next"), true)
 end
 
 --- Shows at once how all of it ends.
@@ -145,27 +149,31 @@ function Won:hurry()
     self:invite()
 end
 
+function Won:closed() clock.cancel(self.ticking) end
+
 function Won:gone()
-    for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.view.id) end
+    for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.sparkles) end
 end
 
 function Won:back()
     self:hurry()
     self:close()
-    if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
+    loading.toGarden()
 end
 
 Won.clicks = {
-    Touch = function(self) self:hurry() end,
-    ["Sheet/Garden"] = Won.back,
-    ["Sheet/Next"] = function(self)
-        local next = GameLevelExport.GetReachedIndex()
+    Touch = Won.hurry,
+    ["Ways/Garden"] = function(self)
+        local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
+        self:back()
+        if isThere then tasks:follow(true) else tasks.isAwaited = true end
+    end,
+    ["Ways/Next"] = function(self)
+        if self.isEnd then return self:back() end
         self:hurry()
-        if next > GameLevelExport.GetLastLevelIndex() then
-            self:close()
-            return map:come()
-        end
-        self:giveWay(start, next)
+        if not level.areAllWon() then return self:giveWay(start, level.next()) end
+        self:close()
+        map:come()
     end,
 }
 
@@ -177,17 +185,18 @@ events.on("OnNotifyGameResult", function(result)
     if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
 end)
 
---- Takes the gift of the level, which comes with its star.
+--- Takes the gift of the level, which comes with its star. Returns its fans apart.
 local function takeGift(id)
-    local group, gifts, counts = level.gift(id), {}, {}
+    local group, gifts, counts, fans = level.gift(id), {}, {}, 0
     LuaRewardExport.ReqLevelReward(group, counts, true)
     TaskExport.SetHasNewMakeFree(group, false)      -- the way to the dressing room tells of it
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i = #gifts, 1, -1 do
         gifts[i].count = counts[i]
+        if gifts[i].item_id == FANS then fans = counts[i] end
         if gifts[i].item_id == COINS or gifts[i].item_id == FANS then table.remove(gifts, i) end
     end
-    return gifts
+    return gifts, fans
 end
 
 --- What a hidden level is good for, the garden shows.
@@ -198,8 +207,9 @@ end
 --- All that the level gives is the player's from now on, whatever he does.
 events.on("OnBattleEnd", function()
     if not before then return end
-    local win = { number = before.number, gifts = {}, Stars = purses.owned().Stars - before.Stars }
-    if win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex() then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
+    local win = { number = before.number, gifts = {}, Fans = 0, Stars = purses.owned().Stars - before.Stars }
+    win.isFirst = win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex()
+    if win.isFirst then win.gifts, win.Fans = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
