@@ -56,19 +56,6 @@ function collect.showWon(panel, path)
     return true
 end
 
---- Shows on the panel of a won level what it has brought for the party. Tells whether it has.
-function collect.showWon(panel, path)
-    if not LuaGamePlayExport.ConvertBdSuccessTask() then return false end
-    local before, now = {}, {}
-    LuaGamePlayExport.GetOldCollectData(before)
-    LuaGamePlayExport.GetDqCollectData(now)
-    collect.show(panel, path, now)
-    local bar = panel:find(path .. "/Done")
-    UITweenSliderExport.Reset(bar, 1.2, before.progress, now.progress)
-    UITweenSliderExport.Play(bar, true, true)
-    return true
-end
-
 --- What so many of a piece are called: "strawberries".
 function collect.name(piece, count)
     return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
