@@ -76,8 +76,9 @@ function Collect:refresh()
     LuaGamePlayExport.GetAllCollectDate(all)
     self.stage = show(self, "Sheet/Stage/Now")
     self:text("Sheet/Stage/Now/Name", all.DqCollectMessage)
-    self:lay(all.finishTaskNumber + 1)
-    local later = table.move(all.items, all.finishTaskNumber + 2, math.min(all.finishTaskNumber + 1 + LATER, #all.items - 1), 1, {})     -- the last one only ends it
+    local next = all.finishTaskNumber + 1
+    local later = { table.unpack(all.items, next + 1, math.min(next + LATER, #all.items - 1)) }     -- the last one only ends it
+    self:lay(next)
     self:show("Sheet/Stage/Later", #later > 0)
     self:each("Sheet/Stage/Later/Gift", later, function(view, stage)
         view:picture("Icon", stage.icon)
