@@ -293,7 +293,7 @@ public class DailyTests : LoginTest
         Come();
         Take();
         Pass(2);
-        Run("require('rewards').show({ { picture = 'coin', count = 200 }, { picture = 'star', name = 'The best' } }, function() end, nil, 'chest_present_pink')");
+        Run("require('rewards').show({ { picture = 'coin', count = 200 }, { picture = 'star', name = 'The best' } }, function() end, nil, 'chest_gold')");
         Pass(0.5f);
         var since = Time.Now;
         while (Person.Sees("Rewards(Clone)/Thanks")) Person.Click("Thanks");
