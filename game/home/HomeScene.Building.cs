@@ -11,8 +11,10 @@ public sealed partial class HomeScene
     const string Box = "Home/Home_box";
 
     readonly List<IPlacedFurniture> expected = [];   // the server has placed them, and their models are on the way
-    TableHomeOf? host;   // whose home it is, if that is somebody who has walls of their own
     int build;   // counts the homes shown: whoever still builds an older one gives up
+
+    /// <summary>The row of a built-in home that is visited; none for those of players.</summary>
+    public TableHomeOf? Host { get; private set; }
 
     static ResourceLoader Templates => ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!;
 
@@ -23,27 +25,28 @@ public sealed partial class HomeScene
     };
 
     /// <summary>Shows the player's own home.</summary>
-    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, hasWing: true, owner: null);
+    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, hasWing: true, host: null);
 
     /// <summary>Shows the home of somebody else. What their game has told isn't to be trusted: only so much of it counts, and only what stands on the floor.</summary>
     public Task InitFreeScene(GameJumpSceneRsp rsp)
     {
         const int most = 500;   // pieces: three rooms hold no more
         var builds = rsp.Builds.Take(most).Where(piece => RowOf(piece.Itemid) is { } row && Floor.Contains(Footprint.Of((piece.CoordinateX, piece.CoordinateY), ParseSize(row.furnitureSize), piece.Rotation))).ToList();
-        return Build(builds, hasWing: builds.Exists(piece => piece.CoordinateX < WingWidth), rsp.Name);
+        return Build(builds, hasWing: builds.Exists(piece => piece.CoordinateX < WingWidth), FindHost(rsp));
     }
 
-    async Task Build(IEnumerable<BuildingInfo> builds, bool hasWing, string? owner)
+    async Task Build(IEnumerable<BuildingInfo> builds, bool hasWing, TableHomeOf? host)
     {
         RemoveAllFurniture();
         ShowRooms(hasWing);
-        host = RowOfOwner(owner);
+        Host = host;
         DressWalls();
         await Bring(builds);
     }
 
-    /// <summary>None for players, who have no name there.</summary>
-    public static TableHomeOf? RowOfOwner(string? name) => name is { Length: > 0 } ? TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(home => home.owner == name) : null;
+    /// <summary>Players may have the name of somebody whose home is built in, but not all of their furniture.</summary>
+    static TableHomeOf? FindHost(GameJumpSceneRsp home) =>
+        TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(row => row.owner == home.Name && row.pieces.Select(static piece => piece.item).SequenceEqual(home.Builds.Select(static piece => piece.Itemid)));
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
     /// <param name="wish">Of the player, who takes it in hand unless there has been another since.</param>

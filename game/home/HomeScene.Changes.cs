@@ -24,6 +24,7 @@ public sealed partial class HomeScene
         var isAccepted = (isMoving || isRotating) && !IsLocked && Fits(piece, out stackFather) && await TellPlace(piece);
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
         if (!isAccepted && (isMoving || isRotating)) Sound("Error");
+        if (!isAccepted && isNew && isMoving && await Pack(piece.itemIndex)) return false;   // where it had landed the player has never put it
         if (!isAccepted) Restore();
         EndEdit();
         if (piece.Is(kFurnitureTypeFlag.Carpet)) DressWalls();   // it may lie in another room now
@@ -103,6 +104,11 @@ public sealed partial class HomeScene
     public async Task<bool> RemoveFurniture(int itemIndex)
     {
         if (isConfirming) await confirming!;
+        return await Pack(itemIndex);
+    }
+
+    async Task<bool> Pack(int itemIndex)
+    {
         if (IsLocked || !furnitureInfos.TryGetValue(itemIndex, out var piece)) return false;
         if (await HomeService.Instance.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { itemIndex } }) is null) return false;
         Bag.RemoveFurnitureInUse(piece.itemId);

@@ -69,9 +69,22 @@ public sealed partial class HomeScene
         piece.TopLeft = place;
         piece.Obj.Transform.SetParent(Transform);
         isMoving = true;
-        Judge();
+        CanPlace = Fits(piece, out stackFather);
         piece.Obj.Transform.Position = SpotOn(stackFather, piece.Footprint);
+        ShowFit();
         Sound("Furniture_Step");
+    }
+
+    /// <summary>The finger has let go: the piece takes the rest of its way at once.</summary>
+    public void EndMove()
+    {
+        Vector3 before;
+        do
+        {
+            before = totalDelta;
+            Move(default);
+        }
+        while (totalDelta != before);
     }
 
     static int Step(float delta) => MathF.Abs(delta) > girdsize ? MathF.Sign(delta) : 0;
@@ -87,16 +100,16 @@ public sealed partial class HomeScene
         else piece.TopLeft = topLeft;
         piece.Obj.Transform.Rotation = Turned(piece.Degree);
         isRotating = true;
-        Judge();
+        CanPlace = Fits(piece, out stackFather);
+        ShowFit();
         Sound("Furniture_Step");
     }
 
     static Quaternion Turned(int degree) => Turns.Euler(new Vector3(0, degree * 90, 0));
 
-    /// <summary>Finds out whether the selected piece may stand where it is now, and on what.</summary>
-    void Judge()
+    /// <summary>Shows whether the selected piece may stand where it is now.</summary>
+    void ShowFit()
     {
-        CanPlace = Fits(currentSelected!, out stackFather);
         Marks?.Show(currentSelected!, CanPlace);
         currentSelected!.Obj.Get<Furniture>()?.Fits = CanPlace;
     }

@@ -20,7 +20,7 @@ public sealed partial class HomeScene
         var (size, kind, (x, y)) = (ParseSize(row.furnitureSize), (kFurnitureTypeFlag)row.furnitureType, GetGridPos(walker.GetWorldPosition()));
         MarkGridData(FurnitureInfo.LayerOf(kind));
         if (ghost is not null && ghost.Layer == FurnitureInfo.LayerOf(kind)) Mark(ghost.Footprint);   // the piece in hand may go back there
-        var found = (kind & kFurnitureTypeFlag.Flooring) != 0 ? TryPlace(MiddleOf(RoomAt(x), size), size, static _ => true, out pos, out degree)
+        var found = (kind & kFurnitureTypeFlag.Flooring) != 0 ? TryPlace(MiddleOf(RoomAt(x), size), size, static place => place.Y >= Terrace, out pos, out degree)
             : (kind & kFurnitureTypeFlag.Carpet) != 0 ? TryPlace(Ahead(walker, x, y), size, place => !place.Contains(new(x, y, 1, 1)), out pos, out degree)
             : TryPlace(Ahead(walker, x, y), size, new Footprint(x - Beside, y - Before, 2 * Beside + 1, 2 * Before + 1), out pos, out degree);
         MarkGridData();
@@ -39,7 +39,7 @@ public sealed partial class HomeScene
     bool TryPlace((int X, int Y) start, (int X, int Y) size, Footprint body, out (int X, int Y) pos, out int degree)
     {
         foreach (var air in (ReadOnlySpan<int>)[4, 2, 0])
-            if (TryPlace(start, size, place => HasAir(place, air) && !place.Overlaps(body) && IsInSight(place), out pos, out degree)) return true;
+            if (TryPlace(start, size, place => HasAir(place, air) && !place.Overlaps(body) && IsInSight(place), out pos, out degree, turns: false)) return true;
         return TryPlace(start, size, place => !place.Overlaps(body), out pos, out degree) || TryPlace(start, size, place => !IsHaveNPc(place), out pos, out degree);
     }
 
@@ -84,13 +84,14 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Goes through all cells, the nearest first (a breadth-first search), also past furniture that stands all around.</summary>
-    bool TryPlace((int X, int Y) start, (int X, int Y) size, Func<Footprint, bool> suits, out (int X, int Y) pos, out int degree)
+    /// <param name="turns">It may also show its side.</param>
+    bool TryPlace((int X, int Y) start, (int X, int Y) size, Func<Footprint, bool> suits, out (int X, int Y) pos, out int degree, bool turns = true)
     {
         start = (Math.Clamp(start.X, 0, Floor.Width - 1), Math.Clamp(start.Y, 0, Floor.Depth - 1));
         var (pending, seen) = (new Queue<(int X, int Y)>([start]), new HashSet<(int X, int Y)> { start });
         while (pending.TryDequeue(out pos))
         {
-            for (degree = 0; degree < (size.X == size.Y ? 1 : 2); degree++)
+            for (degree = 0; degree < (!turns || size.X == size.Y ? 1 : 2); degree++)
                 if (Footprint.Of(pos, size, degree) is var place && CanPlaceFurniture(place) && suits(place)) return true;
             for (var i = -1; i <= 1; i++)
                 for (var j = -1; j <= 1; j++)

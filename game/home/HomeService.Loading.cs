@@ -54,7 +54,7 @@ public sealed partial class HomeService
     {
         VXDebug.Log("Unload home");
         KeepLayout();
-        CurrentState = HomeState.None;
+        (CurrentState, isOtherHome) = (HomeState.None, false);
         CameraObject?.DestroyNow();
         CameraObject = null;
         HomeScene.DestoryInstance();

@@ -19,7 +19,9 @@ public sealed partial class HomeService
         if (HomeScene.Instance is not { } home) return false;
         await home.SetSelected(null);
         while (!lastChange.IsCompleted) await lastChange;   // what the player has just placed is at home when they return
-        if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } visited || !home.Alive())
+        var found = await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq());
+        if (!home.Alive()) return false;   // the player has gone elsewhere meanwhile
+        if (found is not { } visited)
         {
             LuaService.Instance.FireEvent("OnVisitFailed");
             return false;
@@ -27,8 +29,10 @@ public sealed partial class HomeService
         KeepLayout();
         (freehomeInfo, isOtherHome) = (visited, true);
         await home.InitFreeScene(visited);
+        if (!home.Alive()) return false;
         SetMainAgentOnDoor();
         await BringHost(home, visited);
+        if (!home.Alive()) return false;
         LuaService.Instance.FireEvent("JumpSceneReq");
         return true;
     }
@@ -49,7 +53,7 @@ public sealed partial class HomeService
     public void Greet()
     {
         const int anybody = 1;
-        if (visitNpcGo.OrNone() is not { } host || (HomeScene.RowOfOwner(freehomeInfo?.Name) ?? TableHomeOfUtility.Instance.Get(anybody)) is not { } home) return;
+        if (visitNpcGo.OrNone() is not { } host || (HomeScene.Instance?.Host ?? TableHomeOfUtility.Instance.Get(anybody)) is not { } home) return;
         host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);
         if (AIUnitUtility.Instance.Get(home.greeting) is { } unit) host.Get<PopupChat>()?.ShowPopup(unit);
     }

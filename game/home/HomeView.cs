@@ -11,6 +11,7 @@ public sealed class HomeView : Component, IOverview
 
     float aside, wanted;   // from 0 to 1: how far the camera has gone from the first room to the last, and shall
     Vector3 busyAt;
+    Vector3? held;
 
     /// <summary>The room on the right, from wall to wall, and the last one on the left.</summary>
     [Authored] public Bounds First { get; set; }
@@ -18,6 +19,9 @@ public sealed class HomeView : Component, IOverview
 
     /// <summary>The player furnishes, and the bag covers the lower end of the screen.</summary>
     public bool IsArranged { get; set; }
+
+    /// <summary>It follows nothing for now.</summary>
+    public bool IsStill { get; set; }
 
     NewWorldCameraController Controller => Get<NewWorldCameraController>()!;
 
@@ -30,8 +34,8 @@ public sealed class HomeView : Component, IOverview
 
     (float Height, Vector3 Middle) IOverview.View => Controller.ViewOf(Shown, Rim, Rim, IsArranged ? Bag : Controller.WorldCamera.Aspect < 1 ? Buttons : Rim);
 
-    /// <summary>What the player has in hand, while they furnish.</summary>
-    public Vector3? Detail => HomeScene.Instance?.currentSelected?.Obj.Transform.Position;
+    /// <summary>What the player has in hand, or has had last, while they furnish.</summary>
+    public Vector3? Detail => IsArranged ? held = HomeScene.Instance?.currentSelected?.Obj.Transform.Position ?? held : held = null;
 
     protected override void OnCreate() => Controller.Overview = this;
 
@@ -48,7 +52,7 @@ public sealed class HomeView : Component, IOverview
     protected override void OnUpdate()
     {
         var busy = Detail ?? AgentService.Instance.MainAgent?.GetWorldPosition() ?? First.Center;
-        if (busy != busyAt) Follow(busyAt = busy);
+        if (busy != busyAt && !IsStill) Follow(busyAt = busy);
         aside = float.Lerp(wanted, aside, MathF.Exp(-Speed * Time.Delta));
     }
 

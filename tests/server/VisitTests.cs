@@ -17,8 +17,7 @@ public class VisitTests : ServerTest
         Write(new ClothingConfig { id = Dress });
         Write(
             new TableHomeOf { id = 1, bag = { Chair }, pieces = { new HomePiece { item = Chair } } },
-            new TableHomeOf { id = 2, owner = "Hazel", grade = 3, pieces = { new HomePiece { item = Chair } }, clothes = { Dress } },
-            new TableHomeOf { id = 3, owner = "Hazel", grade = 7, pieces = { new HomePiece { item = Chair, x = 4, on = 1 } } });
+            new TableHomeOf { id = 2, owner = "Hazel", grade = 7, pieces = { new HomePiece { item = Chair }, new HomePiece { item = Chair, x = 4, on = 1 } }, clothes = { Dress } });
     }
 
     static string Visit(Caller game) => Words(game.Ask<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq));

@@ -6,7 +6,10 @@ using Engine.Drawing;
 sealed class BagPull(int finger, Task<bool> unpacking)
 {
     Vector2 at = Input.TouchPosition(finger);
-    bool isLetGo, isOverBag, isSeen;
+    bool isLetGo, isOverBag;
+
+    /// <summary>The piece is there, under the finger.</summary>
+    public bool IsSeen { get; private set; }
 
     /// <returns>False when it is over.</returns>
     public bool Follow()
@@ -15,8 +18,8 @@ sealed class BagPull(int finger, Task<bool> unpacking)
         if (!unpacking.IsCompleted) return true;
         if (!unpacking.Result || HomeScene.Instance is not { currentSelected: { } piece } home || piece.Obj.Get<Furniture>() is not { } shown) return false;
         if (Camera.Main?.Ray(at) is { } ray) home.MoveTo(ray.At((shown.Hanging - ray.From.Y) / ray.Direction.Y));
-        if (!isSeen) shown.Appear();
-        isSeen = true;
+        if (!IsSeen) shown.Appear();
+        IsSeen = true;
         if (isLetGo && isOverBag) home.PutBack();
         return !isLetGo;
     }

@@ -87,6 +87,7 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     public override void Update()
     {
         if (pull?.Follow() is false) pull = null;
+        Camera.Get<HomeView>()?.IsStill = pull is { IsSeen: false };   // where the piece lands is nowhere that the player looks
         if (startMove) Carry();
     }
 
@@ -122,7 +123,11 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         Engine.Drawing.Camera.Main is { } eye && piece.Obj.Get<Furniture>() is { } shown
         && Vector2.Distance(eye.WorldToScreen(shown.Look.Position).AsVector2(), at) < Near * Engine.Drawing.Screen.Height;
 
-    protected override void OnPanCompleted() => startMove = touchStart = false;
+    protected override void OnPanCompleted()
+    {
+        if (startMove) Home?.EndMove();
+        startMove = touchStart = false;
+    }
 
     Vector3 OnFloor(Vector2 at) => Camera.ScreenPointToPlanePoint(new Vector3(at, 0));
 
