@@ -270,7 +270,7 @@ public class DailyTests : LoginTest
     {
         Come();
         Take();
-        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.curLevel = 2;
+        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.curLevel = 7;
         TellServer();
         HangUpExport.RequestHangUpData();
         Pass(0.5f);
@@ -289,7 +289,7 @@ public class DailyTests : LoginTest
         Person.Click("Sheet/Take");
         HangUpExport.ReceiveRewards();
         Until("it is taken in", static () => Person.Reads().Contains("How kind!"));
-        Assert.Equal(112, Player.Money);
+        Assert.Equal(106, Player.Money);
         TellServer();
 
         clock.Days += 0.25;
@@ -299,11 +299,11 @@ public class DailyTests : LoginTest
         Thread.Sleep(500);   // the server has given it, and the game ends
         Come();
         Until("it has come", static () => Person.Reads().Contains("This came for you"));
-        Assert.Equal(124, Player.Money);
+        Assert.Equal(112, Player.Money);
         TellServer();
         Come();
         Pass(1);
-        Assert.Equal(124, Player.Money);
+        Assert.Equal(112, Player.Money);
     }
 
     /// <summary>The time runs on from ten in the morning, on a day that tests choose.</summary>
