@@ -61,8 +61,6 @@ public sealed class GetPicsService : Singleton<GetPicsService>
     /// <summary>Lets a character on the stage do something else; tells from which second on.</summary>
     public float SwitchModeAnimation(int id, string state) => Stage?.SwitchModeAnimation(id, state) ?? 0;
 
-    public void AllDo(int id, string state) => Stage?.AllDo(id, state);
-
     public void SetCameraFiledView(float angle) => Stage?.showCamera.FieldOfView = angle <= 0 ? LeastView : MathF.Min(angle, MostView);
 
     public void SetCameraPos(Vector3 position, Vector3 rotation, Vector3 scale)

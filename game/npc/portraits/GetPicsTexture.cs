@@ -11,7 +11,6 @@ public sealed class GetPicsTexture : Component
     public enum Kind { None, Character, Prop, Dressed }
 
     const string GuideIdle = "Guide_Idle";
-    const float Fade = 0.15f;   // seconds
 
     readonly Dictionary<string, ObjAndIdle> characters = [];
     string wanted = "";   // who was asked for last
@@ -153,13 +152,6 @@ public sealed class GetPicsTexture : Component
         if (PlayerAnimationTime(animator, state, 0) is > 0 and var time) return time;
         Show(name, GuideIdle);
         return PlayerAnimationTime(animator, GuideIdle, 0);
-    }
-
-    /// <summary>Lets everybody of a group do the same.</summary>
-    public void AllDo(int id, string state)
-    {
-        if (NameOf(id) is not { } name || Find(name) is not { } group) return;
-        foreach (var animator in group.GetAllBelow<Animator>()) animator.Play(state, fade: Fade);
     }
 
     /// <summary>A picture that stays of somebody on the stage. The same character's next one takes its place.</summary>
