@@ -60,6 +60,7 @@ function Fame:showNext(fame, number)
     self:text("Sheet/Next/Name", rewards.phrase(present.itemid, present.num))
     self:text("Sheet/Next/Badge/Level", number)
     self:show("Sheet/Next/Check", isLast)
+    self:show("Sheet/Next/From", not isLast)
     local needs = left > 0 and math.floor(left / (1 - fame.progress) + 0.5)
     self:text("Sheet/Next/Done/Text", needs and needs - left .. "/" .. needs or "")
     UISliderExport.SetValue(self:find("Sheet/Next/Done"), fame.progress)
@@ -93,7 +94,8 @@ activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, p
 local won = 0           -- fans that have not flown yet
 local presents = {}     -- that have not been shown yet: they are the player's already
 
---- Fans fly to the fame's button in the garden, and then come the presents for new levels, one after the other. All of them wait until fame has begun and nothing else lies before the player.
+--- Fans fly to the fame's button in the garden, and then come the presents for new levels, one after the other. All of them wait until fame has
+--- begun and nothing else lies before the player. The server may have told of a new level only after the fans had arrived.
 local function goOn()
     local front = layers.front("back") or {}
     if Tip.isOpen or guides.isShown() or not activities.isThere(activities.FAME) then return end
@@ -103,6 +105,8 @@ local function goOn()
     elseif #presents > 0 and FREE[front.name] then
         Tip.dims = true
         Tip:open(table.remove(presents, 1))
+    elseif front.name == "Hall" then
+        PopularityExport.ShowLevelTips()
     end
 end
 
@@ -111,9 +115,7 @@ events.on("HallUpAniFansCollect", function(fans)
     PopularityExport.OnFansChanged()
     loading.whenGone(function() clock.after(SOON, goOn) end)
 end)
-events.on("PanelLeaves", function()
-    if won > 0 or #presents > 0 then clock.after(SOON, goOn) end
-end)
+events.on("PanelLeaves", function() clock.after(SOON, goOn) end)
 places.entered(function(place)
     if place == "Login" then won, presents = 0, {} end
 end)
@@ -159,16 +161,15 @@ function Tip:closed()
     if #presents == 0 then activities.goOn() end
 end
 
---- Fans or a present have arrived where they belong. The next present comes like the first, when the panel has left.
-local function follow()
-    if not Tip.isOpen then return goOn() end
-    if not Tip.dims then Tip:close() end        -- else the player still looks at it
+--- A present has arrived where it belongs. The next one comes like the first, when the panel has left.
+local function leave()
+    if Tip.isOpen and not Tip.dims then Tip:close() end
 end
 
 events.on("OnShowPopuItemLevelTips", function(gift)
     table.insert(presents, gift)
-    follow()
+    if Tip.isOpen then leave() else goOn() end
 end)
-events.on("OnShowPopuItemLevelTipsHide", follow)
+events.on("OnShowPopuItemLevelTipsHide", leave)
 
 return Fame
