@@ -161,15 +161,19 @@ function Tip:closed()
     if #presents == 0 then activities.goOn() end
 end
 
---- A present has arrived where it belongs. The next one comes like the first, when the panel has left.
-local function leave()
-    if Tip.isOpen and not Tip.dims then Tip:close() end
+--- Fans or a present have arrived where they belong. The next present comes like the first, when the panel has left.
+local function follow()
+    if Tip.isOpen then
+        if not Tip.dims then Tip:close() end        -- else the player still looks at it
+    elseif #presents > 0 then
+        goOn()
+    end
 end
 
 events.on("OnShowPopuItemLevelTips", function(gift)
     table.insert(presents, gift)
-    if Tip.isOpen then leave() else goOn() end
+    follow()
 end)
-events.on("OnShowPopuItemLevelTipsHide", leave)
+events.on("OnShowPopuItemLevelTipsHide", follow)
 
 return Fame
