@@ -35,17 +35,14 @@ function Fame:opened()
     local level, last = fame.levelText, #fame.popularityItem
     self:text("Sheet/Rank/Badge/Level", level)
     self:text("Sheet/Rank/Known", levelOf(fame, level).name)
-    for number = 1, last do self:bring(number, number <= level) end
+    for number = 1, last do
+        local place = "Sheet/Yard/Came/Level" .. number
+        self:show(place, number <= level)
+        if number <= level then guests.pose(self:find(place), BRINGS[number], "Idle") end       -- things keep the picture that they have
+    end
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:showNext(fame, math.min(level + 1, last))
     self:showLater(fame, math.min(level + 1, last))
-end
-
---- Whoever has come with a level stands before the home, or what has.
-function Fame:bring(level, isThere)
-    local place = "Sheet/Yard/Came/Level" .. level
-    self:show(place, isThere)
-    if isThere and self:has(place .. "/Figure") then guests.pose(self:find(place .. "/Figure"), BRINGS[level], "Idle") end
 end
 
 local function showPresent(view, path, present)

@@ -616,4 +616,21 @@ public class WinningTests : LevelTest
         Person.WaitUntil("that was all", static () => !Person.Sees("FameTip(Clone)"), 10);
         Assert.Empty(Errors);
     }
+
+    [Theory]
+    [InlineData(3, 10, 10)]
+    [InlineData(3, -50, 0)]   // the level was reached when it took less
+    [InlineData(30, 0, null)]
+    public void Fame_says_how_many_fans_are_missing(int level, int more, int? done)
+    {
+        static int End(int level) => PopularityLevelUtility.Instance.Get(level)!.needExp;
+
+        Enter();
+        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { AllPopularity = End(level - 1) + more, CurrentGrade = level } }));
+        Run("require('fame'):open()");
+        var left = End(level) - End(level - 1) - more;
+        string[] expected = done is null ? ["Nobody is more famous. Sit down, the tea is hot."] : [$"{left} fans to go!", $"{done}/{done + left}"];
+        Assert.Subset(Person.Reads().ToHashSet(), expected.ToHashSet());
+        Assert.Empty(Errors);
+    }
 }
