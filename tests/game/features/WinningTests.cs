@@ -628,6 +628,7 @@ public class WinningTests : LevelTest
         Enter();
         NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { AllPopularity = End(level - 1) + more, CurrentGrade = level } }));
         Run("require('fame'):open()");
+        Person.Wait(0.5f);
         var left = End(level) - End(level - 1) - more;
         string[] expected = done is null ? ["Nobody is more famous. Sit down, the tea is hot."] : [$"{left} fans to go!", $"{done}/{done + left}"];
         Assert.Subset(Person.Reads().ToHashSet(), expected.ToHashSet());
