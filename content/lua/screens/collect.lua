@@ -1,7 +1,8 @@
--- The party: won levels bring pieces for it, stage after stage, and each stage pays.
+-- The party: won levels bring pieces for it, stage after stage. Each stage pays, and adds something to the garden table.
 local activities = require "activities"
-local host = require "host"
+local guests = require "guests"
 local level = require "level"
+local map = require "map"
 local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
@@ -12,31 +13,46 @@ local PICTURES = {      -- of the pieces that stages want
     [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink",
     [50101] = "area", [50103] = "rainbow", [50104] = "plane", [50106] = "line_v", [50107] = "line_h",
 }
-
---- How many there are of a gift: a single thing needs no number.
-local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
+local THINGS = 20       -- that stages add to the party; those after them fill up what was used
+local LATER = 4         -- gifts of the next stages that are shown
+local COINS = 1         -- their item
+local FILLS = 1.2       -- seconds that the bar takes
+local GUESTS = { Olive = false, Clover = false, Willow = false, Bruno = false, Basil = false, Hazel = false, Finn = guests.WHOLE, Iris = guests.WHOLE }      -- the last two stand before the table
 
 local collect = {}
 local Collect = panels.dialog { name = "Collect" }
 
---- Shows a piece, how many the player has, and what they are for. The description is that of LuaGamePlayExport.GetDqCollectData.
-function collect.show(panel, path, stage)
-    panel:picture(path .. "/Piece", PICTURES[stage.CollectToolIcon])
-    panel:text(path .. "/Done/Text", stage.progress < 1 and stage.progressText or texts.of("Collect_Full"))
-    panel:picture(path .. "/Gift/Icon", stage.CollectAwardIcon)
-    panel:text(path .. "/Gift/Count", amount(stage.AwardNumber))
+--- Whether there is a stage to fill: the row after the last one wants nothing.
+local function isOn() return LuaGamePlayExport.CollectActiveOpen() and LuaGamePlayExport.GetFinishCollectFailNumber() > 0 end
+
+local function canTake() return isOn() and LuaGamePlayExport.CanGetCollectAward() end
+
+--- "3/6". What a level has brought too much isn't told.
+local function progress()
+    local needs = LuaGamePlayExport.GetFinishCollectFailNumber()
+    return math.min(LuaGamePlayExport.GetFinishCollectDqNumber(), needs) .. "/" .. needs
 end
 
---- Shows on the panel of a won level what it has brought for the party. Tells whether it has.
-function collect.showWon(panel, path)
-    if not LuaGamePlayExport.ConvertBdSuccessTask() then return false end
-    local before, now = {}, {}
-    LuaGamePlayExport.GetOldCollectData(before)
-    LuaGamePlayExport.GetDqCollectData(now)
-    collect.show(panel, path, now)
-    local bar = panel:find(path .. "/Done")
-    UITweenSliderExport.Reset(bar, 1.2, before.progress, now.progress)
+--- Shows the stage's piece, how many of it are there, and the gift. Returns what LuaGamePlayExport.GetDqCollectData tells.
+--- @param before How full the bar was, from 0 to 1, if it grows from there.
+local function show(panel, path, before)
+    local stage, bar = {}, panel:find(path .. "/Done")
+    LuaGamePlayExport.GetDqCollectData(stage)
+    panel:picture(path .. "/Piece", PICTURES[stage.CollectToolIcon])
+    panel:text(path .. "/Done/Text", progress())
+    panel:picture(path .. "/Gift/Icon", stage.CollectAwardIcon)
+    panel:text(path .. "/Gift/Count", rewards.amount(stage.AwardItem, stage.AwardCount))
+    UITweenSliderExport.Reset(bar, FILLS, before or stage.progress, stage.progress)
     UITweenSliderExport.Play(bar, true, true)
+    return stage
+end
+
+--- Shows what the level that was just won has brought for the party. Tells whether it has.
+function collect.showWon(panel, path)
+    if not LuaGamePlayExport.ConvertBdSuccessTask() or not isOn() then return false end
+    local before = {}
+    LuaGamePlayExport.GetOldCollectData(before)
+    show(panel, path, before.progress)
     return true
 end
 
@@ -49,53 +65,71 @@ function Collect:loaded() self.purse = purses.of(self) end
 
 function Collect:opened()
     self.purse:open()
+    for guest, place in pairs(GUESTS) do guests.pose(self:find("Sheet/Party/" .. guest), guest, "Idle", place) end
     self:refresh()
-    host.stand(self, "Idle_head2")
 end
+
+function Collect:closed() guests.leave() end
 
 function Collect:refresh()
     local all = {}
-    self.now = {}
     LuaGamePlayExport.GetAllCollectDate(all)
-    LuaGamePlayExport.GetDqCollectData(self.now)
-    self:text("Sheet/Message", all.DqCollectMessage)
-    collect.show(self, "Sheet/Now", self.now)
-    UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
-    table.remove(all.items)     -- the last one only ends it
-    self:each("Sheet/Stages/All/Stage", all.items, function(view, stage)
-        view:picture("Gift/Icon", stage.icon)
-        view:text("Gift/Count", stage.finish and "" or amount(stage.awardNumber))
-        view:show("Check", stage.finish)
-        view:show("Halo", stage.canClock == true)
-        UITweenScaleExport.SetEnabled(view.id, stage.canClock == true)
-        UIImageExport.SetGrayEffectEnable(view:find("Gift/Icon"), stage.finish)
+    self.stage = show(self, "Sheet/Stage/Now")
+    self:text("Sheet/Stage/Now/Name", all.DqCollectMessage)
+    local next = all.finishTaskNumber + 1
+    local later = { table.unpack(all.items, next + 1, math.min(next + LATER, #all.items - 1)) }     -- the last one only ends it
+    self:lay(next)
+    self:show("Sheet/Stage/Later", #later > 0)
+    self:each("Sheet/Stage/Later/Gift", later, function(view, stage)
+        view:picture("Icon", stage.icon)
+        view:text("Count", rewards.amount(stage.AwardItem, stage.AwardCount))
     end)
-    self:text("Sheet/Take/Label", LuaGamePlayExport.CanGetCollectAward() and "Collect_Take" or "Level_Play")
-    self:glint("Sheet/Take", LuaGamePlayExport.CanGetCollectAward())
+    self:text("Sheet/Stage/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
+    self:glint("Sheet/Stage/Take", canTake())
+end
+
+--- What stages have brought is there. Of all else one sees the shape, and of what comes next as much as levels have won.
+function Collect:lay(next)
+    for number = 1, THINGS do
+        local thing = "Sheet/Party/Thing" .. number
+        local shade = number < next and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
+        shade(self:find(thing))
+        self:show(thing .. "/Won", number == next)
+        if number == next then
+            self:picture(thing .. "/Won", "party/part_" .. number)
+            UIImageExport.SetFillAmount(self:find(thing .. "/Won"), self.stage.progress)
+        end
+    end
 end
 
 --- Takes the gift, or goes where more pieces are.
-Collect.clicks = { ["Sheet/Take"] = function(self)
-    if not LuaGamePlayExport.CanGetCollectAward() then return self:giveWay(start, level.next()) end
-    local gift = { picture = self.now.CollectAwardIcon, count = tonumber(self.now.AwardNumber:match("%d+")) }
+Collect.clicks = { ["Sheet/Stage/Take"] = function(self)
+    if canTake() then return self:take() end
+    if not level.areAllWon() then return self:giveWay(start, level.next()) end
+    self:close()
+    map:come()
+end }
+
+--- The gift is the player's before it is shown.
+function Collect:take()
+    local gift = { item_id = self.stage.AwardItem, count = self.stage.AwardCount }
+    local coins = gift.item_id == COINS and gift.count or 0
     LuaGamePlayExport.GetCollectAward()
-    LuaGamePlayExport.GetAwardPassedID()
-    LuaGamePlayExport.SetAwardPassedIDOnNotReset(0)
-    local coins = LuaGamePlayExport.GetCollectAwardLastNumber()
-    LuaGamePlayExport.ResetCollectAwardLastNumber()
     self.purse:open { Coins = coins }
-    rewards.show({ gift }, function()
+    rewards.showItems({ gift }, function()
+        if not self.isOpen then return end
         if coins > 0 then self.purse:take("Coins", coins) end
-        if LuaGamePlayExport.CollectActiveOpen() then self:refresh() else self:close() end
+        if isOn() then self:refresh() else self:close() end
     end, texts.of("Collect_Gift"))
     activities.update()
-end }
+end
 
 activities.add(activities.COLLECTING, {
     open = function() Collect:open() end,
-    isThere = LuaGamePlayExport.CollectActiveOpen,
-    hasNews = LuaGamePlayExport.CanGetCollectAward,
-    calls = LuaGamePlayExport.CanGetCollectAward,
+    isThere = isOn,
+    hasNews = canTake,
+    calls = canTake,
+    progress = progress,
 })
 
 return collect

@@ -1,64 +1,70 @@
--- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
-local clock = require "clock"
+-- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board; the bench shows what can be made, and then what has been.
 local events = require "events"
 local panels = require "panels"
 local rewards = require "rewards"
+local texts = require "texts"
 
-local function tell(event)
-    return function() GameEventManagerExport.SendEvent(event) end
-end
+local MOST = 5          -- things that stand on the bench
+local MISSING = 0.3     -- how much is seen of what the player lacks
 
 local Merge = panels.dialog { name = "Merge" }
 
 Merge.clicks = {
-    ["Sheet/Unpack"] = tell "MeregeBagClick",
-    ["Sheet/All"] = tell "MeregeOnceKeyClick",
+    ["Sheet/Actions/All"] = function() GameEventManagerExport.SendEvent("MeregeOnceKeyClick") end,
+    ["Sheet/Actions/Place"] = function(self)
+        self:close()
+        events.raise("FurnitureWanted")
+    end,
 }
 
 events.on("OnOpenMergeSystem", function() Merge:open() end)
 
 function Merge:opened()
-    self:refresh()
+    local recipe = {}
+    MergeExport.GetRecipe(recipe)
+    self:count()
+    self:show("Sheet/Actions/Place", false)
+    self:use(recipe.part and "Recipe")
+    if not recipe.part then return self:text("Sheet/Bench/Words", "Merge_Nothing") end
+    self:text("Sheet/Bench/Words", texts.of("Merge_Recipe", { name = rewards.name(recipe.finer, 1) }))
+    for place, item in pairs { One = recipe.part, Other = recipe.part, Finer = recipe.finer } do
+        self:picture("Sheet/Bench/Recipe/" .. place, LuaGamePlayExport.GetItemIcon(item))
+    end
+    UIImageExport.SetImageColor(self:find("Sheet/Bench/Recipe/Other"), 1, 1, 1, recipe.isPair and 1 or MISSING)
 end
 
---- Once the sheet is at rest, everything that is new flies out of the box.
-function Merge:arrived()
-    GameEventManagerExport.SendEvent("MeregeBagClick")
-end
+--- Furniture flies out of the box, as much as there is room for.
+function Merge:arrived() GameEventManagerExport.SendEvent("MeregeBagClick") end
 
 function Merge:closed() events.raise("MergeClosed") end
 
-local info = {}
-
-function Merge:refresh()
-    MergeExport.GetInfo(self.id, info)
-    self:text("Sheet/Name", info.name)
-    self:text("Sheet/Unpack/Count", info.BagCount > 0 and "+" .. info.BagCount or "")
-    self:text("Sheet/Fame/Text", info.level)
-    UISliderExport.SetValue(self:find("Sheet/Fame"), info.progress)
+--- The bench shows one of its parts, or none.
+function Merge:use(part)
+    for _, other in ipairs { "Recipe", "Made" } do self:show("Sheet/Bench/" .. other, other == part) end
 end
 
+--- How many pieces are still in the box.
+function Merge:count()
+    local info = {}
+    MergeExport.GetInfo(self.id, info)
+    self:text("Sheet/Actions/Box/Count", info.BagCount > 0 and "+" .. info.BagCount or "")
+end
+
+--- A pair has made room on the board, or the server has told what the player really has.
 events.on("OnNotifyRefreshBagItems", function()
-    if Merge.isOpen then Merge:refresh() end
+    if not Merge.isOpen then return end
+    Merge:count()
+    Merge:arrived()
 end)
 
-local finest = {}       -- those that have come home in this frame
-
---- What can't become any finer has flown home, where it waits to be placed. Several may land at once, and all are shown.
-events.on("OnFinestMerged", function(item)
-    if #finest == 0 then
-        clock.after(0, function()
-            rewards.showItems(finest, nil, "Merge_Finest")
-            finest = {}
-        end)
-    end
-    for _, known in ipairs(finest) do
-        if known.item_id == item then
-            known.count = known.count + 1
-            return
-        end
-    end
-    finest[#finest + 1] = { item_id = item, count = 1 }
+events.on("OnFurnitureMade", function(made, canPlace)
+    Merge:use("Made")
+    Merge:show("Sheet/Actions/Place", canPlace)
+    Merge:text("Sheet/Bench/Words", #made == 1 and texts.of("Merge_Made", { name = rewards.name(made[1], 1) }) or "Merge_Made_Several")
+    Merge:each("Sheet/Bench/Made/Things/Thing", { table.unpack(made, 1, MOST) }, function(thing, item)
+        thing:picture("Icon", LuaGamePlayExport.GetItemIcon(item))
+        UITweenScaleExport.Play(thing:find("Icon"), true, true)
+    end)
 end)
 
 return Merge

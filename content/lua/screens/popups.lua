@@ -2,7 +2,6 @@
 local chats = require "chats"
 local events = require "events"
 local clock = require "clock"
-local guests = require "guests"
 local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
@@ -12,7 +11,7 @@ local popups = {}
 local TOAST_SECONDS = 3                -- at the least
 local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
-local HEIGHT, PICTURE, HOST = 680, 240, 255         -- of the sheet with a question, and of what a picture and who asks add
+local HEIGHT, PICTURE = 680, 240        -- of the sheet with a question, and of what a picture adds
 local ASIDE, TOP = 258, -76             -- where the picture is of what two others become: on the right
 local MIDDLE = 4        -- of the text alignments
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
@@ -65,24 +64,13 @@ function Confirm:opened(question)
         self:picture("Sheet/Parts/One", question.part)
         self:picture("Sheet/Parts/Other", question.part)
     end
-    self:show("Sheet/Party", question.host ~= nil)
-    if question.host then guests.pose(self:find("Sheet/Party/Figure"), question.host, "Talk") end
-    self:each("Sheet/Party/Toys/Toy", question.toys or {}, function(view, toy)
-        view:picture("", toy.picture)
-        UIWindowExport.SetAnchoredPosition(view.id, toy.x, toy.y)
-        UIWindowExport.SetLocalRotation(view.id, 0, 0, toy.turn)
-    end)
-    UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0) + (question.host and HOST or 0))
+    UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0))
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
     if question.cancel then self:text("Sheet/Buttons/Cancel/Label", question.cancel.text) end
     self:paint("Sheet/Buttons/Confirm", question.loses and "red" or "green")
     self:paint("Sheet/Buttons/Cancel", question.loses and "green" or "blue")
-end
-
-function Confirm:closed()
-    if self.question.host then guests.leave() end
 end
 
 Confirm.gone = askNext
@@ -97,16 +85,10 @@ end
 
 --- Asks yes or no, and calls the function for the answer; "no" may have none. Returns the question, which can be withdrawn.
 --- @param loses Whether the player loses something by "yes": then that one is red, and the green one is "no".
---- @param picture What it is about; none for words alone.
---- @param host Who asks at the party, by their name in the texts; nil elsewhere.
---- @param toys What they have there for it: each with its picture, x, y and turn.
-function popups.ask(title, message, yes, no, loses, picture, host, toys)
+function popups.ask(title, message, yes, no, loses)
     local question = {
         title = title,
         message = message,
-        picture = picture,
-        host = host,
-        toys = toys,
         confirm = { text = "Yes", action = yes },
         cancel = { text = "No", action = no },
         loses = loses,

@@ -33,7 +33,7 @@ return {
     -- Rows of tables/CommonEffectConfig.txt.
     effects = {
         Leaves = 10201, Petals = 10202, Autumn = 10203, Apples = 10204, Splash = 10205, Butterflies = 10206, Birds = 10207,
-        Notes = 10208, Steam = 10209, Hearts = 10210, Snores = 10211, Stars = 10212, Rocket = 10214,
+        Notes = 10208, Steam = 10209, Hearts = 10210, Snores = 10211, Stars = 10212,
     },
     {   -- the orchard
         ends = "bench -130 20 1.1, lamp -50 50 0.9, barrow 50 -20 1, rose 150 20 0.9, glow -50 150 1",

@@ -231,7 +231,7 @@ function Tasks:update()
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(withNext(all))
     self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
-    self:text("Sheet/Levels/Words", #all > 0 and isElsewhere() and "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() or not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or "Tasks_Party")
+    self:text("Sheet/Levels/Words", #all > 0 and isElsewhere() and "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() or not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or "Tasks_Again")
     self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
     self:glint("Sheet/Levels/Play", not areCalling(all))
     local day = TaskExport.GetTaskProgress()

@@ -9,7 +9,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IBeginDra
 {
     const float Swollen = 1.3f, Swelling = 0.2f;
 
-    /// <summary>Shines while something is dragged that can be merged with what lies here.</summary>
+    /// <summary>Shines when what lies here can be merged; while something is dragged, with that.</summary>
     [Authored(Required = true)] public SceneObject? select;
 
     [Authored, RowOf(typeof(CommonEffectConfig))] public int mergeEffectId = 10108;
@@ -47,7 +47,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IBeginDra
     public void Become(GameCombine made)
     {
         Init(made.ItemId, made.IsUsed);
-        item?.Present(ItemId, IsUse);
+        item?.Pop();
         Object.GetOrAdd<UIEffectController>().PlayEffect(mergeEffectId);
     }
 

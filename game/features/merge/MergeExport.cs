@@ -11,6 +11,14 @@ public static class MergeExport
         (table["level"], table["progress"]) = (PopularityService.Instance.GetPopularityLevel(), PopularityService.Instance.GetNextProgress());
     }
 
+    /// <summary>Sets what the player could make next: two of "part" become "finer". Those that wait in the bag come first. Without any two, "isPair" is false; without anything to merge, nothing is set.</summary>
+    public static void GetRecipe(LuaTable recipe)
+    {
+        if (PlayerController.Instance.PlayerDataService.OnlineBag.GetCanMergeItems().MaxBy(static item => (item.count > 1, item.count - item.inUse)) is not { } part) return;
+        (recipe["part"], recipe["isPair"]) = (part.id, part.count > 1);
+        recipe["finer"] = PlayerController.Instance.GetFreeBuildFurnitureByItemId(part.id).nextLevelId;
+    }
+
     /// <inheritdoc cref="MergeItemService.HasPairs"/>
     public static bool HasPairs() => MergeItemService.HasPairs;
 }

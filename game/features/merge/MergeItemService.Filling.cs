@@ -1,5 +1,7 @@
 using Engine.Content;
 using Engine.Motion;
+using Engine.Ui;
+using tbl;
 
 // How furniture comes to the board.
 public sealed partial class MergeItemService
@@ -8,18 +10,17 @@ public sealed partial class MergeItemService
 
     static QmPlayerOnLineBagDataService Bag => PlayerController.Instance.PlayerDataService.OnlineBag;
 
-    bool IsBusy => Board!.grids.Exists(static cell => cell.IsBusy);
-
-    /// <summary>Lays out every copy that can be merged, those of which there are fewest first, until the board is full. Nothing happens while something is on its way.</summary>
+    /// <summary>Lays out what can be merged until the board is full: pairs first, or those in the box could never be dragged together. What lies there already stays where the player knows it.</summary>
     public void InitAllGridData(bool showEffect)
     {
-        if (IsBusy) return;
         wayBack.Kill(complete: true);
-        var copies = new List<(int Id, bool IsUse)>();
-        foreach (var item in Bag.GetCanMergeItems())
-            for (var copy = 0; copy < item.count && copies.Count < Board!.grids.Count; copy++) copies.Add((item.id, copy < item.inUse));
+        var cells = Board!.grids;
+        var copies = Bag.GetCanMergeItems()
+            .OrderBy(static item => item.count < 2).ThenBy(item => !cells.Exists(cell => cell.ItemId == item.id))
+            .SelectMany(static item => Enumerable.Range(0, item.count).Select(copy => (item.id, copy < item.inUse)))
+            .Take(cells.Count).ToList();
 
-        var free = Board!.grids.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse))).ToArray();   // what lies there already stays where the player knows it
+        var free = cells.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse)) && !cell.IsBusy).ToArray();
         Random.Shared.Shuffle(free);
         var flights = 0;
         foreach (var (place, cell) in free.Index())
@@ -28,6 +29,7 @@ public sealed partial class MergeItemService
             cell.Init(id, isUse);
             if (showEffect && id != 0) ShowBornGridEffect(cell, flights++ * Apart);
         }
+        MarkPairs();
     }
 
     /// <summary>How many copies found no place on the board.</summary>
@@ -44,12 +46,14 @@ public sealed partial class MergeItemService
         cell.item?.HideItem();
         var flight = template.Copy(Board.AllGridRoot!.Transform);
         flight.Transform.Position = Board.BornEffectBegin!.Transform.Position;
+        if (flight.Transform.Find("Thing")?.Object.Get<Image>() is { } picture && ItemBaseUtility.Instance.Get(cell.ItemId) is { } item) UIImageExport.SetImageName2(picture, item.icon, false);
         Tween.Move(flight.Transform, cell.Transform.Position, Board.BornEffectTime).After(delay).With(Ease.InOutQuad).WhenDone(() =>
         {
             flight.DestroyNow();
             cell.IsBusy = false;
             cell.ReInit();
             cell.item?.Pop();
+            MarkPairs();
         });
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Motion;
 using Engine.Ui;
 using Pb;
+using tbl;
 
 /// <summary>Merges furniture on a board: what is dragged onto its like becomes something finer, if the server agrees.</summary>
 public sealed partial class MergeItemService : Singleton<MergeItemService>
@@ -46,17 +47,27 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         {
             ghost.Init(cell.ItemId, cell.IsUse);
             ghost.Transform.Position = lying.Transform.Position;
+            ghost.Transform.SiblingIndex = ghost.Transform.Parent!.ChildCount;   // before all that has flown in since
             Tween.Scale(ghost.Transform, Lifted, Lifting);
         }
         lying.HideItem();
-        foreach (var other in Board!.grids) other.select!.ActiveSelf = other.Matches(cell);
+        MarkPairs();
         SoundEngineAudioService.Instance.Play("Furniture_Lift");
+    }
+
+    /// <summary>What can be merged shines; while something is dragged, only what suits it.</summary>
+    void MarkPairs()
+    {
+        var cells = Board!.grids;
+        foreach (var cell in cells) cell.select!.ActiveSelf = curGridItem is null ? cells.Exists(cell.Matches) : cell.Matches(curGridItem);
     }
 
     /// <param name="pos">How far the finger has moved, in pixels.</param>
     public void UpdateSelectItem(Vector2 pos)
     {
-        if (curGridItem is not null) _dragItem?.Transform.LocalPosition += new Vector3(pos / Board!.Object.GetAbove<Canvas>()!.PixelsPerUnit, 0);
+        if (curGridItem is null || !_dragItem.Alive()) return;
+        var canvas = Board!.Object.GetAbove<Canvas>()!;
+        _dragItem.Transform.Position += Vector3.TransformNormal(new Vector3(pos / canvas.PixelsPerUnit, 0), canvas.Transform.WorldMatrix);   // the sheet is shown larger than its canvas says
     }
 
     /// <summary>Drops what was dragged: onto its like to merge them, onto anything else to change places.</summary>
@@ -64,19 +75,18 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         if (curGridItem != source) return;
         curGridItem = null;
-        foreach (var cell in Board!.grids) cell.select!.ActiveSelf = false;
+        if (lastGridItem is not { IsBusy: false } target || target == source) GoBack(source);
+        else
+        {
+            _dragItem?.HideItem();
+            if (target.Matches(source)) _ = MergeItem(target, source, isComfirm: false);
+            else Swap(source, target);
+        }
+        MarkPairs();
+    }
 
-        if (lastGridItem is not { IsBusy: false } target || target == source)
-        {
-            GoBack(source);
-            return;
-        }
-        _dragItem?.HideItem();
-        if (target.Matches(source))
-        {
-            _ = MergeItem(target, source, isComfirm: false);
-            return;
-        }
+    static void Swap(GridItem source, GridItem target)
+    {
         var (id, isUse) = (target.ItemId, target.IsUse);
         target.Init(source.ItemId, source.IsUse);
         source.Init(id, isUse);
@@ -115,24 +125,34 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         {
             dragGrid.Init(0, false);
             lastGrid.Become(result.Produce);
-            TellMerged();
+            TellMerged(merged);
             return;
         }
         lastGrid.ReInit();
         dragGrid.ReInit();
+        MarkPairs();
     }
 
-    static void TellMerged()
+    /// <summary>Scripts hear what has been made, the finest first, and whether any of it can be placed.</summary>
+    static void TellMerged(IReadOnlyList<GameCombineReturn> merged)
     {
+        var made = merged.Select(static result => result.Produce.ItemId).Distinct().Where(static item => Bag.GetItemByID(item) is { count: > 0 })
+            .OrderByDescending(static item => PlayerController.Instance.GetFreeBuildFurnitureByItemId(item).popularity);
         SoundEngineAudioService.Instance.Play("Furniture_Merge");
+        LuaService.Instance.FireEvent("OnFurnitureMade", made.ToList(), merged.Any(static result => !result.Produce.IsUsed));
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }
 
     void ShowConfirm(GridItem lastGrid, GridItem dragGrid)
     {
         asked = (lastGrid, dragGrid);
+        var finer = PlayerController.Instance.GetFreeBuildFurnitureByItemId(lastGrid.ItemId).nextLevelId;
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum(
-            "MergeItemTipTitle", "MergeItemTip_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)));
+            "MergeItemTipTitle", "MergeItemTip_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)) with
+        {
+            part = ItemBaseUtility.Instance.Get(lastGrid.ItemId)?.icon,
+            picture = ItemBaseUtility.Instance.Get(finer)?.icon,
+        });
     }
 
     void OnConfirm(GameEventArgs? args)
@@ -166,14 +186,12 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     async Task OnceMereSend(List<GridItem> grids)
     {
-        if (IsBusy) return;
         foreach (var cell in grids) cell.IsBusy = true;
         var merged = await HomeService.Instance.Merge();
         foreach (var cell in grids) cell.IsBusy = false;
         if (merged.Count == 0 || !Board.Alive()) return;
         foreach (var result in merged) Show(result, grids);
-        TellMerged();
-        Tween.Sequence().Wait(GridDragItem.Presentation + GridDragItem.Departure).Of(Board).WhenDone(() => InitAllGridData(showEffect: true));   // what came of pairs in the box
+        TellMerged(merged);
     }
 
     /// <summary>The first of two cells takes what they have become. Copies that found no place on the board are merged all the same.</summary>

@@ -1,7 +1,7 @@
 /// <summary>The board on which two copies of a piece of furniture become a finer one. Scripts drive it by the events that it names.</summary>
 public sealed class MergeItemUI : Component
 {
-    /// <summary>Lays all furniture out anew; with the second one it flies in.</summary>
+    /// <summary>Fills the cells with what the player has; with the second one it flies in.</summary>
     public const string InitMeregeBag = "InitMeregeBag", MeregeBagClick = "MeregeBagClick";
 
     /// <summary>Merges all pairs that wait in the bag.</summary>
@@ -18,9 +18,6 @@ public sealed class MergeItemUI : Component
 
     /// <summary>Seconds of its flight.</summary>
     [Authored] public float BornEffectTime = 0.6f;
-
-    /// <summary>Stands for the home, where the finest furniture goes.</summary>
-    [Authored(Required = true)] public SceneObject? Home;
 
     public List<GridItem> grids { get; } = [];
 

@@ -363,8 +363,8 @@ public class AroundLevelTests : LevelTest
     public void A_lost_level_tells_what_the_party_would_miss()
     {
         Enter();
-        Player.CurrentLevel = 9;   // people collect strawberries by then
-        Play(9);
+        Player.CurrentLevel = 20;   // people collect strawberries by then
+        Play(20);
         while (LuaGamePlayExport.GetDqCollectpiece() == 0) Move();
         Run("require('events').raise('OnNotifyGameResult', { Result = false, Target = {} })");
         Person.Wait(0.5f);

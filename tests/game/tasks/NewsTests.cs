@@ -250,7 +250,7 @@ public class NewsTests : GameTest
             CollectService.Now.dqCollectProcess = 40;   // the party pays
         });
         EnterGarden();
-        Person.WaitUntil("the party has opened", static () => Person.Sees("Collect(Clone)/Sheet/Take"), 5);
+        Person.WaitUntil("the party has opened", static () => Person.Sees("Collect(Clone)/Sheet/Stage/Take"), 5);
         Person.Wait(5);
         Assert.DoesNotContain(Tulip, Person.Reads());
         Person.Click("Collect(Clone)/Sheet/Close");
@@ -261,7 +261,7 @@ public class NewsTests : GameTest
     [Fact]
     public void After_a_scene_of_the_story_nothing_opens_by_itself_until_the_player_comes_again()
     {
-        static bool IsPartyOpen() => Person.Sees("Collect(Clone)/Sheet/Take");
+        static bool IsPartyOpen() => Person.Sees("Collect(Clone)/Sheet/Stage/Take");
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => PlayerController.Instance.CurrentLevel = 20);
         EnterGarden();
         GameCinematicExport.PlayMainCinematic(0, "cinematics/LanternTulip", 0, false);
@@ -276,19 +276,6 @@ public class NewsTests : GameTest
         Assert.False(IsPartyOpen());
         Run("require('loading').go('Garden')");
         Person.WaitUntil("the party has opened", IsPartyOpen, 10);
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void The_party_waits_to_be_asked_when_it_only_has_something_new_on_the_table()
-    {
-        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => PlayerController.Instance.CurrentLevel = 20);
-        EnterGarden();
-        CollectService.Now.dqCollectId = 3;
-        Run("require('loading').go('Garden')");
-        WaitFor("Garden");
-        Person.Wait(4);
-        Assert.False(Person.Sees("Collect(Clone)/Sheet/Take"));
         Assert.Empty(Errors);
     }
 
