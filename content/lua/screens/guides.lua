@@ -14,16 +14,20 @@ local function targetOf(panel, row)
     return target and UIWindowExport.GetVisible(target) and target or nil
 end
 
---- Begins the first guide that the panel still has to give, and returns whether there is one.
+--- Begins the newest guide that the panel still has to give, and returns whether there is one. Who has come so far without the earlier ones needs
+--- them no more.
 --- @param path Only one that points there; nil for any.
 function guides.offer(panel, path)
     if OuesideLevelGuideExport.SkipGuide then return false end
     local ids = {}
     OuesideLevelGuideExport.GetOutsideLevelGuideToLua(ids, panel.name)
-    for _, id in ipairs(ids) do
+    for i = #ids, 1, -1 do
         local row = {}
-        OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
-        if (not path or row.control_path == path) and OuesideLevelGuideExport.CheckOutLevelGuide(id) and guides.start(panel, id) then return true end
+        OuesideLevelGuideExport.LuaGetOutSideLevelSystem(ids[i], row)
+        if (not path or row.control_path == path) and OuesideLevelGuideExport.CheckOutLevelGuide(ids[i]) and guides.start(panel, ids[i]) then
+            for earlier = 1, i - 1 do OuesideLevelGuideExport.AddLevelGuide(ids[earlier], OUTSIDE, true) end
+            return true
+        end
     end
     return false
 end

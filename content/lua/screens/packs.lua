@@ -11,20 +11,51 @@ local texts = require "texts"
 local packs = {}
 
 local SHOP, DAILY = 1, 1        -- of the types and the limits in tables/TableStore.txt
+local SHOWN = 2                 -- packs of each step of prices that are at the stall
 local COINS = 1                 -- their item
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
 local selling                   -- runs out when nobody answers; nil while nothing is being bought
+local wanted, latest            -- the pack that the player has asked for last, and the one that was sold last
 
---- The packs in the shop that the player can use by now, in their order: see StoreExport.GetStoreData.
-function packs.all()
-    local all, sold = {}, {}
+--- What is in a pack by its AwardId, each with GoodsId and GoodsNum.
+function packs.goods(award)
+    local goods = {}
+    BuyResultService.GiftGoodsCorrespondData(award, goods)
+    return goods
+end
+
+--- All packs of the table. StoreExport.GetStoreData leaves out the last one that was bought when there are no more.
+local function known()
+    local all, isListed = {}, latest == nil
     StoreExport.GetStoreData(all)
-    for _, pack in ipairs(all) do
-        if pack.type == SHOP and (pack.GiftType == 0 or SystemUnlockExport.CheckOutLevelGuide(pack.GiftType)) then sold[#sold + 1] = pack end
+    for _, pack in ipairs(all) do isListed = isListed or pack.id == latest.id end
+    if not isListed then
+        latest.Left = 0
+        all[#all + 1] = latest
     end
-    table.sort(sold, function(a, b) return a.sort < b.sort end)
+    return all
+end
+
+--- Whether the player can use it by now, and lacks it if one is enough.
+local function isUseful(pack)
+    if pack.type ~= SHOP or pack.GiftType ~= 0 and not SystemUnlockExport.CheckOutLevelGuide(pack.GiftType) then return false end
+    local thing = packs.goods(pack.AwardId)[1].GoodsId
+    return pack.TimeLimitType == DAILY or pack.Left ~= 0 and not (LuaGamePlayExport.IsFurniture(thing) and LuaGamePlayExport.GetItemsCountWithID(thing) > 0)
+end
+
+--- The packs at the stall in their order: what comes anew each day, and the next ones of each step of prices (GiftTagType).
+function packs.all()
+    local all, sold, shown = known(), {}, {}
+    table.sort(all, function(a, b) return a.sort < b.sort end)
+    for _, pack in ipairs(all) do
+        if isUseful(pack) then
+            local step = pack.GiftTagType
+            shown[step] = (shown[step] or 0) + 1
+            if pack.TimeLimitType == DAILY or shown[step] <= SHOWN then sold[#sold + 1] = pack end
+        end
+    end
     return sold
 end
 
@@ -48,29 +79,12 @@ function packs.limit(pack)
     return isDaily and "Shop_Daily" or "Shop_Once"
 end
 
-local function goodsOf(award)
-    local goods = {}
-    BuyResultService.GiftGoodsCorrespondData(award, goods)
-    return goods
-end
-
 --- Shows what is in the pack on a "shop/Crate" of the panel.
 function packs.show(panel, path, pack)
-    local goods = goodsOf(pack.AwardId)
+    local goods = packs.goods(pack.AwardId)
     panel:picture(path .. "/Front", "crate_" .. pack.GiftQuality)
     panel:each(path .. "/Goods/Thing", goods, function(view, thing) view:picture("", LuaGamePlayExport.GetItemIcon(thing.GoodsId)) end)
     panel:each(path .. "/Counts/Count", goods, function(view, thing) view:text("", rewards.amount(thing.GoodsId, thing.GoodsNum)) end)
-end
-
---- Tells what is in the pack.
-function packs.explain(pack)
-    local lines = {}
-    for _, thing in ipairs(goodsOf(pack.AwardId)) do
-        local info = {}
-        LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
-        lines[#lines + 1] = (thing.GoodsNum > 1 and thing.GoodsNum .. " × " or "") .. info.Name
-    end
-    return table.concat(lines, "\n")
 end
 
 --- Buys a pack. What was in it appears when the server has agreed.
@@ -81,6 +95,7 @@ function packs.buy(pack, activity)
     local lacking = (tonumber(pack.Price) or 0) - purses.owned().Coins
     if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
+    wanted = pack
     selling = clock.after(PATIENCE, function()
         selling = nil
         popups.refuse(texts.of("Shop_Silence"))
@@ -107,7 +122,8 @@ end
 --- All of it changes hands before this event ends, or the server would send it once more.
 events.on("BuyResult", function(award, price)
     sold()
-    local goods = goodsOf(award)
+    latest = wanted
+    local goods = packs.goods(award)
     for _, thing in ipairs(goods) do StoreExport.AwardDistribution(thing.GoodsId, thing.GoodsNum) end
     if price > 0 then StoreExport.AwardDistribution(COINS, -price) end
     SoundEngineAudioServiceExport.Play("Buy")

@@ -2,49 +2,55 @@
 --
 --     rewards.show({ { picture = "coin", count = 250 }, { picture = "star" } }, function() print("taken") end, "Level 7 won")
 local clock = require "clock"
+local grids = require "grids"
 local panels = require "panels"
+local places = require "places"
 local texts = require "texts"
 local views = require "views"
 
 local rewards = {}
 
 local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
-local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing appears, and from one to the next
-local IN_A_ROW, STEP, LINE = 3, 320, 360
-local MOST = 6
 local DAY = 24 * 60 * 60                -- seconds
-local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
-local HEADING, MIDDLE, BUTTON = 470, 0, -520                    -- heights
-local CHEST = { heading = 720, middle = 320, button = -740 }    -- the same with a chest
-local SHAKES, OPENS = 0.45, 1.25        -- seconds until a chest shakes, and until it opens
-local UP = 0.5                  -- seconds that things fly out of it
+local FIRST, NEXT = 0.3, 0.24           -- seconds until the first thing appears, and from one to the next
+local SHAKES, OPENS, FOLLOWS = 0.35, 1.1, 0.5   -- the same until a chest shakes, until it opens, and from one thing out of it to the next
+local UP = 0.5                          -- seconds that things fly out of it
+local SEEN = 0.8                        -- seconds for which all of it stays, however quickly the player taps
+local STEP, LINE, NAME = 320, 400, 40      -- from one thing to the next, and to the next line; and how far names pull a line down
+local ROOM = {                          -- for things without a chest, how large they get, and how far title and button are from them
+    high = { 1040, 1360, largest = 1.5, apart = 110 }, wide = { 2300, 1150, largest = 2.2, apart = 150 },
+}
+local WITH_CHEST = {                    -- places and sizes; the others stand in a line below the best
+    high = { heading = 868, button = { 0, -845 }, chest = { 0, -537, 0.85 }, best = { 0, 450, 1.9 }, others = { 0, -90, 1060, 0.9 } },
+    wide = { heading = 850, button = { 460, -810 }, chest = { -760, -130, 1.75 }, best = { 460, 420, 2.4 }, others = { 460, -345, 1440, 1.35 } },
+}
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
-local waiting = {}
-local later = {}        -- what is told when all is taken
+local waiting = {}      -- what comes when the player has taken what is there
+local later = {}        -- what is done when there is nothing to take any more
+
+--- What so many of an item are called, where the texts have such a name: "Trowels", "Planes for 2 levels".
+function rewards.name(item, count)
+    local key, info = "Item_Several_" .. item, {}
+    local several = texts.of(key, { count = count })
+    if several ~= key and (count > 1 or LuaGamePlayExport.GetBuffSeconds(item) > 0) then return several end
+    LuaGamePlayExport.GetQmItemInfo(item, info)
+    return info.Name
+end
 
 --- What to write below a thing: how many there are, how long it helps, or nothing for a single one.
 function rewards.amount(item, count)
     local seconds = LuaGamePlayExport.GetBuffSeconds(item)
     if seconds >= DAY then return texts.of("Item_Day") end
-    return seconds > 0 and texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) or count > 1 and count or ""
+    if seconds > 0 then return texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) end
+    return count > 1 and count or ""
 end
 
---- What so many of an item are called: "Pairs of planes", where the catalogue has such a name.
-function rewards.name(item, count)
-    local key = "Item_Several_" .. item
-    local several = texts.of(key)
-    if count > 1 and several ~= key then return several end
-    local info = {}
-    LuaGamePlayExport.GetQmItemInfo(item, info)
-    return info.Name
-end
-
---- Both in a few words: "100 coins", "House fern ×2".
+--- Both in a few words: "100 coins", "Planes for 2 levels", "House fern ×2".
 function rewards.phrase(item, count)
-    if count == 1 then return rewards.name(item, 1) end
     local name = rewards.name(item, count)
-    return LuaGamePlayExport.IsFurniture(item) and name .. " ×" .. count or name:find("%d") and name or count .. " " .. name:gsub("^%u", string.lower)
+    if count == 1 or name:find("%d") then return name end
+    return LuaGamePlayExport.IsFurniture(item) and name .. " ×" .. count or count .. " " .. name:gsub("^%u", string.lower)
 end
 
 --- Adds an item to a list of them, each with item_id and count. Equal ones are told as one.
@@ -60,25 +66,18 @@ end
 
 --- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
 function rewards.of(item, count)
-    return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }
+    local name = rewards.name(item, count)
+    return { item = item, picture = LuaGamePlayExport.GetItemPicture(item), name = name, count = name:find("%d") and "" or rewards.amount(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }
 end
 
---- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
---- seen from the middle of the screen. Rewards that are shown at once take turns.
---- @param taken Called when the player has seen them.
---- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
+--- Presents things, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places seen from the
+--- middle. What is shown at once takes turns.
+--- @param taken Called when the player has seen them, or has gone to the title, where nothing is shown.
+--- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 function rewards.show(things, taken, title, chest)
-    if #things > MOST then
-        rewards.show({ table.unpack(things, 1, MOST) }, nil, title, chest)
-        return rewards.show({ table.unpack(things, MOST + 1) }, taken, title)
-    end
-    local given = { things = things, taken = taken, title = title or "For you!", chest = chest }
+    local given = { things = things, taken = taken or function() end, title = title or "For you!", chest = chest }
+    if SceneManagerExport.GetProcedureName() == "Login" then return given.taken() end
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
-end
-
---- Calls the function as soon as the player has nothing to take.
-function rewards.whenTaken(action)
-    if Rewards:isSeen() then later[#later + 1] = action else action() end
 end
 
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
@@ -88,9 +87,15 @@ function rewards.showItems(items, taken, title, chest)
     rewards.show(things, taken, title, chest)
 end
 
+--- Calls the function as soon as the player has nothing to take.
+function rewards.whenTaken(action)
+    if Rewards:isSeen() then later[#later + 1] = action else action() end
+end
+
 --- Lays a thing out on an "interface/Reward". It is not seen before it appears.
 function rewards.lay(view, thing)
     view:picture("Icon", thing.picture)
+    MakeUpExport.ShowPresent(view:find("Icon"), thing.item or 0)
     view:text("Count", thing.count ~= 1 and thing.count or "")
     view:text("Name", thing.name or "")
     view:show("Furniture", thing.isFurniture == true)
@@ -106,127 +111,151 @@ function rewards.appear(view)
     UIEffectExport.PlayByID(view.id, TWINKLES, 0, true, "")
 end
 
-function Rewards:loaded()
-    local first = self:find("Things/Thing")
-    self.places = { views.of(first) }
-    for i = 2, MOST do self.places[i] = views.of(UIWindowExport.Clone(first)) end
-end
-
---- Where a thing stands: up to three side by side, in one line or two.
-local function place(number, count)
-    local lines = math.ceil(count / IN_A_ROW)
-    local line = math.ceil(number * lines / count)
-    local before = math.floor((line - 1) * count / lines)
-    local inLine = math.floor(line * count / lines) - before
-    return (number - before - (inLine + 1) / 2) * STEP, ((lines + 1) / 2 - line) * LINE
-end
-
 function Rewards:opened(given)
-    self.given = given
+    self.given, self.next, self.canLeave = given, 1, false
     self:text("Heading/Title", given.title)
-    self:arrange(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
-    local count = math.min(#given.things, MOST)
-    for i, thing in ipairs(self.places) do
-        thing:show("", i <= count)
-        if i <= count then self:prepare(thing, given.things[i], given.chest and 1 or SIZES[count] or 1, place(i, count)) end
-    end
+    self.things = {}
+    self:each("Things/Thing", given.things, function(view, thing)
+        self.things[#self.things + 1] = view
+        rewards.lay(view, thing)
+    end)
+    self:inEveryWindow(function() self:layOut(panels.areWide() and "wide" or "high") end)
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
-    self.next = 1
-    self.count = count
-    self.canLeave = false
     self:show("Chest", given.chest ~= nil)
-    if given.chest then return self:shake(given.chest) end
-    self.later = clock.after(FIRST, function() self:present() end)
+    if given.chest then self:bring(given.chest) else self:after(FIRST, self.present) end
 end
 
-function Rewards:arrange(heights)
-    UIWindowExport.SetAnchoredPosition(self:find("Heading"), 0, heights.heading)
-    UIWindowExport.SetAnchoredPosition(self:find("Things"), 0, heights.middle)
-    UIWindowExport.SetAnchoredPosition(self:find("Thanks"), 0, heights.button)
+--- Everything has a place that suits the window.
+function Rewards:layOut(shape)
+    if self.given.chest then return self:layBesideChest(WITH_CHEST[shape]) end
+    local room, count = ROOM[shape], #self.things
+    local size, inLine = grids.fit(count, room[1] / STEP, room[2] / LINE, room.largest)
+    local lines = math.ceil(count / inLine)
+    for i, thing in ipairs(self.given.things) do
+        local line = math.ceil(i * lines / count)
+        local before, upTo = math.floor((line - 1) * count / lines), math.floor(line * count / lines)
+        self:seat(i, (thing.x or (i - (before + upTo + 1) / 2) * STEP) * size, (thing.y or ((lines + 1) / 2 - line) * LINE + NAME) * size, size)
+    end
+    local half = lines * LINE * size / 2
+    self:frame(half + room.apart, { 0, -half - room.apart })
 end
 
-function Rewards:prepare(thing, reward, size, x, y)
-    UIWindowExport.SetAnchoredPosition(thing.id, reward.x or x * size, reward.y or y)
-    UITweenScaleExport.SetTo(thing.id, size, size, 1)
-    rewards.lay(thing, reward)
+function Rewards:layBesideChest(form)
+    local x, y, size = table.unpack(form.chest)
+    UIWindowExport.SetAnchoredPosition(self:find("Chest"), x, y)
+    UITweenScaleExport.SetTo(self:find("Chest"), size, size, 1)
+    local others, middle, line, room, largest = #self.things - 1, table.unpack(form.others)
+    size = math.min(largest, room / STEP / others)
+    for i = 1, others do self:seat(i, middle + (i - (others + 1) / 2) * STEP * size, line, size) end
+    self:seat(#self.things, table.unpack(form.best))
+    self:frame(form.heading, form.button)
 end
 
---- Something in the chest wants to get out.
-function Rewards:shake(chest)
-    self:picture("Chest/Box/Front", chest:gsub("chest", "chest_front"))
-    self:picture("Chest/Box/Lid", chest:gsub("chest", "chest_lid"))
-    self:picture("Chest/Box/Open", chest:gsub("chest", "chest_open"))
-    self:show("Chest/Box/Lid", true)
-    self:show("Chest/Box/Open", false)
-    self:show("Chest/Light", false)
+function Rewards:seat(number, x, y, size)
+    local thing = self.things[number].id
+    UIWindowExport.SetAnchoredPosition(thing, x, y)
+    UITweenScaleExport.SetTo(thing, size, size, 1)
+    if number < self.next then UIWindowExport.SetLocalScale(thing, size, size, 1) end
+end
+
+function Rewards:frame(heading, button)
+    UIWindowExport.SetAnchoredPosition(self:find("Heading"), 0, heading)
+    UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(button))
+end
+
+--- Goes on after so many seconds, or as soon as the player can't wait.
+function Rewards:after(seconds, step)
+    self.step = step
+    self.later = clock.after(seconds, function() step(self) end)
+end
+
+--- A chest comes.
+function Rewards:bring(chest)
+    for part, picture in pairs { Front = "chest_front", Lid = "chest_lid", Opened = "chest_open" } do self:picture("Chest/Box/" .. part, (chest:gsub("chest", picture))) end
+    self:showOpen(false)
     UITweenScaleExport.Play(self:find("Chest"), true, true)
     UITweenRotationExport.ResetToBeginning(self:find("Chest/Box"))
-    self.later = clock.after(SHAKES, function()
-        UITweenRotationExport.Play(self:find("Chest/Box"), true, true)
-        SoundEngineAudioServiceExport.Play("ChestRattle")
-        self.later = clock.after(OPENS - SHAKES, function() self:burst() end)
-    end)
+    UITweenPositionExport.ResetToBeginning(self:find("Chest/Box/Lid"))
+    self:after(SHAKES, self.shake)
 end
 
---- It opens, and things fly out.
+function Rewards:showOpen(isOpen)
+    for _, part in ipairs { "Box/Opened", "Light" } do self:show("Chest/" .. part, isOpen) end
+    for _, part in ipairs { "Box/Lid", "Box/Gap" } do self:show("Chest/" .. part, not isOpen) end
+end
+
+--- Something in it wants to get out: the lid jumps, and light falls through the gap.
+function Rewards:shake()
+    UITweenRotationExport.Play(self:find("Chest/Box"), true, true)
+    UITweenPositionExport.Play(self:find("Chest/Box/Lid"), true, true)
+    SoundEngineAudioServiceExport.Play("ChestRattle")
+    self:after(OPENS, self.burst)
+end
+
 function Rewards:burst()
-    self:lift()
-    UITweenScaleExport.Play(self:find("Chest/Box/Open"), true, true)
+    self:showOpen(true)
+    UITweenScaleExport.Play(self:find("Chest/Box/Opened"), true, true)
     UIEffectExport.PlayByID(self:find("Chest/Mouth"), BURSTS, 0, false, "")
     SoundEngineAudioServiceExport.Play("ChestOpen")
     self:present()
 end
 
-function Rewards:lift()
-    self:show("Chest/Box/Lid", false)
-    self:show("Chest/Box/Open", true)
-    self:show("Chest/Light", true)
-end
-
---- Lets the next thing appear; after the last one, the button.
+--- Lets the next thing appear, and after the last one the button.
 function Rewards:present()
-    if self.next > self.count then
-        self.canLeave = true
-        return UITweenAlphaExport.Play(self:find("Thanks"), true, false)
-    end
-    local thing = self.places[self.next]
-    if self.given.chest then self:fly(thing) end
+    local thing, hasChest, isLast = self.things[self.next], self.given.chest ~= nil, self.next == #self.things
+    if hasChest then self:fly(thing) end
     rewards.appear(thing)
-    SoundEngineAudioServiceExport.Play(self.next == 1 and not self.given.chest and "Reward" or "Collect")      -- one fanfare is enough
+    local isFanfare = hasChest and isLast or not hasChest and self.next == 1        -- one is enough
+    SoundEngineAudioServiceExport.Play(isFanfare and "Reward" or "Collect")
     self.next = self.next + 1
-    self.later = clock.after(NEXT, function() self:present() end)
+    if isLast then self:after(SEEN + (hasChest and UP or 0), self.finish) else self:after(hasChest and FOLLOWS or NEXT, self.present) end
 end
 
 --- Out of the chest to its place.
 function Rewards:fly(thing)
-    local x, y = UIWindowExport.GetAnchoredPosX(thing.id), UIWindowExport.GetAnchoredPosY(thing.id)
-    local mouth = UIWindowExport.GetAnchoredPosY(self:find("Chest")) - UIWindowExport.GetAnchoredPosY(self:find("Things"))
-    UITweenPositionExport.Reset(thing.id, UP, 0, mouth, 0, x, y, 0)
+    local x, y, chest = UIWindowExport.GetAnchoredPosX(thing.id), UIWindowExport.GetAnchoredPosY(thing.id), self:find("Chest")
+    UITweenPositionExport.Reset(thing.id, UP, UIWindowExport.GetAnchoredPosX(chest), UIWindowExport.GetAnchoredPosY(chest), 0, x, y, 0)
     UITweenPositionExport.Play(thing.id, true, true)
 end
 
---- Whoever can't wait sees all of it at once. Only then it can be left: nobody shall miss what they got.
+function Rewards:finish()
+    self.canLeave = true
+    UITweenAlphaExport.Play(self:find("Thanks"), true, false)
+end
+
+--- Whoever can't wait sees all of it at once.
+function Rewards:hurry()
+    while self.next <= #self.things do
+        clock.cancel(self.later)
+        self:step()
+    end
+end
+
 function Rewards:back()
-    if self.canLeave then return self:close() end
-    if self.next == 1 and self.given.chest then self:hurry(self.burst) end
-    while self.next <= self.count do self:hurry(self.present) end
+    if self.canLeave then self:close() else self:hurry() end
 end
 
-function Rewards:hurry(step)
-    clock.cancel(self.later)
-    step(self)
-end
+Rewards.clicks = { Thanks = Rewards.back, Touch = Rewards.hurry }
 
-Rewards.clicks = { Thanks = Rewards.back }
+function Rewards:closed() clock.cancel(self.later) end
 
 function Rewards:gone()
-    for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end
-    if self.given.taken then self.given.taken() end
+    for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.id) end
+    self.given.taken()
     if self.isOpen then return end
     if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
     local actions = later
     later = {}
     for _, action in ipairs(actions) do action() end
 end
+
+--- The title is no place for presents: they are the player's already.
+places.entered(function(place)
+    if place ~= "Login" then return end
+    local unseen = waiting
+    waiting = {}
+    Rewards:close()
+    for _, given in ipairs(unseen) do given.taken() end
+end)
 
 return rewards

@@ -1,57 +1,52 @@
--- The market stall, where coins become something else. One small pack is a gift, each day anew.
+-- The market stall, where coins become something else. One thing is a gift, each day anew.
 local activities = require "activities"
 local events = require "events"
+local grids = require "grids"
 local host = require "host"
 local packs = require "packs"
 local panels = require "panels"
-local popups = require "popups"
 local purses = require "purses"
+local rewards = require "rewards"
 
-local GIFT = "handful"      -- the pack that costs nothing
+local STEP, LARGEST = { 436, 202 }, 1.8         -- from one card to the next, and how large few get
 
 local Shop = panels.dialog { name = "Shop" }
 
-function Shop:loaded()
-    self.purse = purses.of(self)
-    self.packs = self:list("Sheet/Packs", function(row, pack)
-        pack.row = row
-        local isGift, isLeft = pack.Price == "", pack.Left ~= 0
-        row:text("Name", pack.GiftName)
-        packs.show(row, "Crate", pack)
-        row:show("Tag", pack.GiftTagType == 1)
-        row:text("Tag/Saved", "-" .. pack.GiftContent)
-        row:text("Left", packs.limit(pack))
-        row:show("Take", isGift)
-        row:show("Buy", not isGift)
-        row:text("Buy/Price/Amount", pack.Price)
-        row:enable(isGift and "Take" or "Buy", isLeft)
-    end, {
-        [""] = function(pack) popups.tip(pack.row:find("Crate"), packs.explain(pack)) end,
-        Take = function(pack) packs.buy(pack) end,
-        Buy = function(pack) packs.buy(pack) end,
-    })
-end
+function Shop:loaded() self.purse = purses.of(self) end
 
 function Shop:opened()
     self.purse:open()
-    self:fill()
     host.stand(self, "Idle_head1")
     StoreExport.BuyInfo()       -- another day may have begun
 end
 
---- The gift stays in sight when it has been taken.
-function Shop:fill()
-    local all = packs.all()
-    if all[1] and all[1].productId ~= GIFT then table.insert(all, 1, packs.named(GIFT)) end
-    self.packs:show(all)
+function Shop:fit()
+    grids.fill(self, "Sheet/Packs", packs.all(), STEP, LARGEST, function(card, pack)
+        local thing, isLeft = packs.goods(pack.AwardId)[1], pack.Left ~= 0
+        local button = pack.Price == "" and "Take" or "Buy"
+        card:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
+        card:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
+        card:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
+        card:text("Limit", packs.limit(pack))
+        card:show("Take", button == "Take")
+        card:show("Buy", button == "Buy")
+        card:text("Buy/Price/Amount", pack.Price)
+        card:enable(button, isLeft)
+        card:listen(button, "OnClick", function() packs.buy(pack) end)
+    end)
 end
 
-function Shop.enter() Shop:loadThen(function() Shop:open() end) end
+local function hasGift()
+    for _, pack in ipairs(packs.all()) do
+        if pack.Price == "" and packs.isLeft(pack) then return true end
+    end
+    return false
+end
 
-activities.add(activities.SHOP, { open = Shop.enter, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
+activities.add(activities.SHOP, { open = function() Shop:loadThen(function() Shop:open() end) end, hasNews = hasGift })
 
 events.on("PacksChanged", function()
-    if Shop.isOpen then Shop:fill() end
+    if Shop.isOpen then Shop:fit() end
     activities.update()
 end)
 
