@@ -84,7 +84,7 @@ public abstract class GameTest : WorldTest
     protected static void OpenRoad()
     {
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
-        Person.Click("Signpost");
+        Person.Click("Ways/Signpost");
         Person.Wait(0.5f);
     }
 

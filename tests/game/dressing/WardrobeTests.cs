@@ -33,7 +33,7 @@ public class WardrobeTests : LoginTest
 
     void OpenAgain()
     {
-        Person.Click("Dress");
+        Run("require('wardrobe').enter()");
         Until("the dressing room is open", static () => MakeUpService.Instance.MakeupBase.Alive() && Person.Sees("Sheet/Done"));
         Pass(0.6f);
     }
@@ -57,7 +57,7 @@ public class WardrobeTests : LoginTest
         var eye = Camera.Main;
         var shirt = Change();
         Person.Click(button);
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Equal(isKept, MakeUpService.Instance.GetMakeUpData(Tansy).topBody == shirt);
         Assert.NotSame(eye, Camera.Main);
         Until("the player's character has dressed, too", static () => AgentService.Instance.MainAgent is not null);
@@ -73,7 +73,7 @@ public class WardrobeTests : LoginTest
             Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
             Pass(0.1f);
             Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
-            Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+            Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
             Pass(2);
             Assert.All(AgentService.Instance.MainAgent!.Object.GetAllBelow<SkinnedMeshRenderer>(), static body => Assert.Equal(1, body.Color.A));
             OpenAgain();
@@ -88,7 +88,7 @@ public class WardrobeTests : LoginTest
         {
             Change();
             Person.Click("Sheet/Close");
-            Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+            Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
             Pass(1);
             OpenAgain();
         }
@@ -106,7 +106,7 @@ public class WardrobeTests : LoginTest
         var front = Vector3.Transform(Vector3.UnitZ, Room.preson!.Transform.LocalRotation);
         Assert.InRange(MathF.Atan2(-front.X, front.Z), 1.4f, 1.6f);   // a quarter of a turn, but for the first pixels, which might be a tap
         Person.Click("Sheet/Done");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Equal(60, Time.TargetFrameRate);
     }
 
@@ -172,7 +172,7 @@ public class WardrobeTests : LoginTest
         Pass(0.6f);
         Assert.NotEqual(hair, Room.GetClothingIds());
         Person.Click("Sheet/Done");   // the next visit still knows it
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Pass(1);
         OpenAgain();
         ChooseKind("wear_hat");
@@ -274,7 +274,7 @@ public class WardrobeTests : LoginTest
         Pass(0.6f);
         Assert.Equal(before, Room.GetClothingIds().Order());
         Person.Click("Sheet/Done");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
     }
 
     [Fact]
@@ -288,7 +288,7 @@ public class WardrobeTests : LoginTest
         OpenAgain();
         Assert.True(lawn.Clearing?.Contains(tuft));
         Person.Click("Sheet/Close");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Null(lawn.Clearing);
     }
 
@@ -301,7 +301,7 @@ public class WardrobeTests : LoginTest
         Pass(0.1f);
         Assert.False(lamp.Enabled);
         Person.Click("Sheet/Close");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.True(lamp.Enabled);
     }
 
@@ -315,7 +315,7 @@ public class WardrobeTests : LoginTest
         Assert.True(CameraOcclusionDetection.IsHidden(Place()));
         OpenAgain();
         Person.Click("Sheet/Close");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Pass(2);
         Assert.False(CameraOcclusionDetection.IsHidden(Place(), isPartly: true));
     }

@@ -21,7 +21,7 @@ public class MenuGuideTests : GameTest
     {
         EnterGarden();
         Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(TableOutsideLevelGuideUtility.Instance.Get(OfTheGarden)!.dialogue));
-        foreach (var dark in (string[])["Wish", "Signpost", "Settings"]) Person.Click(dark);
+        foreach (var dark in (string[])["Wish", "Ways/Signpost", "Settings"]) Person.Click(dark);
         Person.Wait(1);
         Assert.False(Person.Sees("Sheet"));
         Person.Click("Levels");
@@ -45,6 +45,20 @@ public class MenuGuideTests : GameTest
         EnterGarden();
         Person.WaitUntil("the star is paid", static () => PlayerController.Instance.Star == 0, 6);
         Assert.True(OuesideLevelGuideExport.GetLevelGuideInfo(ofTasks, LevelGuideClientData.Outside)!.is_complete);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_has_come_far_without_guides_is_shown_only_the_newest_button()
+    {
+        const int ofDressing = 4, ofHome = 5, ofStall = 7;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => PlayerController.Instance.CurrentLevel = 15);
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(TableOutsideLevelGuideUtility.Instance.Get(ofStall)!.dialogue));
+        Assert.All([ofDressing, ofHome], static guide => Assert.True(OuesideLevelGuideExport.GetLevelGuideInfo(guide, LevelGuideClientData.Outside)!.is_complete));
+        Person.Click("Right/Activity");
+        Person.WaitUntil("the stall is open", static () => Person.Sees("Sheet/Packs"));
         Assert.Empty(Errors);
     }
 

@@ -10,7 +10,7 @@ namespace Tests.Gardens;
 /// <summary>What is hidden in the gardens, from the first tap to the gift.</summary>
 public class EggTests : LevelTest
 {
-    const int Snail = 1, Level = 90001, Found = 30011, Won = 30012, Fence = 10005;
+    const int Snail = 1, Level = 90001, Found = 30011, Won = 30012, Kennel = 10010;
 
     static LogicObjectEasterEggs Hidden => Scenes.FindObject("Egg Snail")!.Get<LogicObjectEasterEggs>()!;
 
@@ -20,10 +20,10 @@ public class EggTests : LevelTest
     /// <summary>How far the server has been told that the player is, step by step.</summary>
     string Told() => string.Join(' ', told.Take().OfType<GameEasterEggFinReq>().Select(static egg => $"{egg.Info.EasterId}:{egg.Info.State}"));
 
-    void EnterWithFence()
+    void EnterWithKennel()
     {
         Enter();
-        TaskService.Instance.SetTaskDataComplete(Fence, true);
+        TaskService.Instance.SetTaskDataComplete(Kennel, true);
         Person.Wait(0.3f);
         told.Take();
     }
@@ -87,7 +87,7 @@ public class EggTests : LevelTest
     [Fact]
     public void One_tap_finds_one_thing()
     {
-        EnterWithFence();
+        EnterWithKennel();
         var near = Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound).ToList();
         Assert.True(near.Count > 1);
         foreach (var egg in near) egg.OnClick();
@@ -97,7 +97,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Another_tap_counts_as_soon_as_the_player_has_read_who_had_lost_the_first_thing()
     {
-        EnterWithFence();
+        EnterWithKennel();
         Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
         Person.Wait(0.2f);
         Hidden.OnClick();
@@ -112,7 +112,7 @@ public class EggTests : LevelTest
     {
         Enter();
         Assert.Null(Scenes.FindObject("Egg Snail/Look"));   // its task isn't done
-        TaskService.Instance.SetTaskDataComplete(Fence, true);
+        TaskService.Instance.SetTaskDataComplete(Kennel, true);
         var walker = AgentService.Instance.MainAgent!;
         foreach (var (away, moves) in new[] { (9f, false), (2f, true), (9f, false) })
         {
@@ -125,7 +125,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_has_searched_in_vain_and_taps_near_it_is_told_so_and_it_moves_however_far_the_main_character_is()
     {
-        EnterWithFence();
+        EnterWithKennel();
         static bool Hears(string word) => Person.Reads().Exists(text => text.StartsWith(word));
         var (walker, place) = (AgentService.Instance.MainAgent!, Hidden.Transform.Position);
         walker.SetWorldPosition(place + new Vector3(9, 0, 0));
@@ -169,7 +169,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_has_won_and_comes_by_the_map_sees_the_end()
     {
-        EnterWithFence();
+        EnterWithKennel();
         EasterEggsService.Instance.AddEasterEggs(Snail, EasterEggsService.Won);
         GardenService.Instance.MapPointGarden = 1;
         Run("require('loading').go('Garden')");
@@ -208,7 +208,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_finds_something_plays_its_level_sees_the_end_and_gets_a_gift_once()
     {
-        EnterWithFence();
+        EnterWithKennel();
         var nests = Player.BagData.GetItemCountWithId(9126);
         Hidden.OnClick();
         Hidden.OnClick();
@@ -240,7 +240,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_closes_the_game_after_the_win_gets_the_end_and_the_gift_by_themselves_another_day()
     {
-        EnterWithFence();
+        EnterWithKennel();
         Hidden.OnClick();
         SkipFound();
         WinItsLevel();
@@ -259,7 +259,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_leaves_the_level_can_try_again()
     {
-        EnterWithFence();
+        EnterWithKennel();
         Hidden.OnClick();
         SkipFound();
         Person.Click("Sheet/Take");
@@ -280,7 +280,7 @@ public class EggTests : LevelTest
     [InlineData("has to wait for another")]
     public void Whatever_becomes_of_its_story_the_garden_obeys_again(string story)
     {
-        EnterWithFence();
+        EnterWithKennel();
         if (story == "is missing") TableCinematicInfoUtility.Instance.Get(Found)!.sequence_name = "cinematics/Nowhere";
         if (story == "has to wait for another") GameCinematicExport.PlayMainCinematic(0, "cinematics/LanternTulip", 0, false);
         Hidden.OnClick();
@@ -299,7 +299,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Nobody_finds_it_through_who_stands_before_it_but_they_go_aside()
     {
-        EnterWithFence();
+        EnterWithKennel();
         var place = Hidden.Middle with { Y = 0 };
         AgentService.Instance.MainAgent!.SetWorldPosition(place + new Vector3(1.5f, 0, 0));
         Person.Wait(2);
@@ -326,7 +326,7 @@ public class EggTests : LevelTest
     public void A_finger_right_above_it_finds_it()
     {
         const float above = 0.95f;   // units
-        EnterWithFence();
+        EnterWithKennel();
         Person.Wait(2);
         var car = Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!;
         var eye = global::Engine.Drawing.Camera.Main!;
@@ -340,7 +340,7 @@ public class EggTests : LevelTest
     [InlineData(0.3f)]
     public void A_tap_finds_what_was_there_before_the_camera_moved_on(float reaction)
     {
-        EnterWithFence();
+        EnterWithKennel();
         AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(2, 0, 0));
         Person.Wait(2);
         var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
@@ -355,7 +355,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_was_shown_something_goes_on_looking_there()
     {
-        EnterWithFence();
+        EnterWithKennel();
         AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(Hidden.Middle.X > 0 ? -12 : 12, 0, 0));
         Person.Wait(3);
         Assert.False(IsInTheMiddle());
@@ -373,7 +373,7 @@ public class EggTests : LevelTest
     [Fact]
     public void The_camera_comes_to_what_the_player_asks_for_wherever_the_pointer_is_and_then_stays_still()
     {
-        EnterWithFence();
+        EnterWithKennel();
         AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(Hidden.Middle.X > 0 ? -12 : 12, 0, 0));
         Person.Wait(3);
         var seconds = TaskExport.HintAtEgg(Hidden.EasterEggsId);
@@ -389,7 +389,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_gives_back_something_small_gets_a_gift_once_and_others_come_the_next_day()
     {
-        EnterWithFence();
+        EnterWithKennel();
         static string Out() => string.Join(' ', EasterEggsService.Instance.SmallOnesOf(1));
         Assert.Equal("8 9 10", Out());
         var (car, coins) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, PlayerController.Instance.Money);
@@ -414,7 +414,7 @@ public class EggTests : LevelTest
     public void Every_third_small_thing_that_is_given_back_brings_a_present()
     {
         const int tours = 9183;
-        EnterWithFence();
+        EnterWithKennel();
         foreach (var other in (int[])[11, 12]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
         Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
         Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
@@ -430,7 +430,7 @@ public class EggTests : LevelTest
     public void What_five_finds_promise_gives_way_to_something_else_when_the_player_has_it()
     {
         const int tours = 9183, itsRow = 34031, map = 9185;
-        EnterWithFence();
+        EnterWithKennel();
         foreach (var other in (int[])[11, 12]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
         Run("require('eggs'):open()");
         Person.Wait(0.6f);
@@ -464,7 +464,7 @@ public class EggTests : LevelTest
     public void Who_has_the_piece_that_a_secret_brings_gets_a_chest()
     {
         const int gifts = 34001, nest = 9126, chest = 603;
-        EnterWithFence();
+        EnterWithKennel();
         LuaRewardExport.ReqLevelReward(gifts, new(), needSend: true);
         LuaService.Instance.FireEvent("EasterEggsOpenReward", Snail, gifts);
         TakeGift();
@@ -476,7 +476,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_has_found_all_of_a_garden_gets_its_present_once()
     {
-        EnterWithFence();
+        EnterWithKennel();
         foreach (var egg in EasterEggsService.Instance.GetEasterEggsByGarden(1)) EasterEggsService.Instance.AddEasterEggs(egg.id, EasterEggsService.Completed);
         var coins = Player.Money;
         Run("require('eggs'):open()");
