@@ -71,6 +71,7 @@ function activities.call()
     callsUntil = callsUntil or clock.now + PATIENCE
     if clock.now > callsUntil then return false end
     if #presents > 0 then
+        callsUntil = nil        -- the player may look at it for long
         table.remove(presents, 1)()
         return true
     end

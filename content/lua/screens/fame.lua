@@ -1,77 +1,109 @@
--- How well known the player's home is: the panel, and what people bring for each new level.
+-- How well known the player's home is: the panel, and the presents that people bring for each new level.
 local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
+local guests = require "guests"
+local guides = require "guides"
 local layers = require "layers"
 local loading = require "loading"
 local panels = require "panels"
+local places = require "places"
 local rewards = require "rewards"
 local texts = require "texts"
 
+-- Who brings the present of each level. The first eight and Mona stand before the home from then on; with the other levels comes something else there: see panels/Fame.xml.
+local BRINGS = {
+    "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", "Rowan", "Clover",
+    "Finn", "Pip", "Mona", "Finn", "Pip", "Otto", "Iris", "Willow", "Willow", "Otto",
+    "Mona", "Olive", "Pip", "Iris", "Basil", "Bruno", "Otto", "Hazel", "Willow", "Bruno",
+}
+local AHEAD = 4         -- presents below the next one
 local SOON = 0.4        -- seconds in which the player sees where he is
-local SIZE = 1.6        -- of a present, as of other things that come alone
-local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
+local SEEN = 0.8        -- seconds for which a present stays, whatever the player was about to tap
+local SIZE = 1.9        -- of a present, as it comes alone
+local FREE = { Hall = true, Home = true }       -- panels of places in which a present may appear
 
 local Fame = panels.dialog { name = "Fame" }
-local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
+local Tip = panels.dialog { name = "FameTip", sound = "Win", back = function(self) self:take() end }
 
-function Fame:loaded()
-    self.list = self:list("Sheet/List", function(row, level)
-        row:text("Badge/Level", level.level)
-        row:text("About/Name", level.name)
-        row:text("About/Words", level.name2)
-        row:show("Gift", #level.icon > 0)
-        row:show("Gift/Check", level.state)
-        if #level.icon > 0 then row:picture("Gift/Icon", level.icon[1].icon) end
-    end)
-end
-
---- The place of the lowest level that is not reached yet: the highest stand first.
-local function nextOf(levels)
-    for place, level in ipairs(levels) do
-        if level.state then return math.max(place - 1, 1) end
-    end
-    return #levels
-end
+--- What is told of a level, out of PopularityExport.GetPopularityPanelData, which has the last one first.
+local function levelOf(fame, level) return fame.popularityItem[#fame.popularityItem + 1 - level] end
 
 function Fame:opened()
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
-    self:text("Sheet/Name", fame.userName)
-    self:text("Sheet/Fans/Level", fame.levelText)
-    self:text("Sheet/Done/Text", texts.of("Fame_Fans", { fans = fame.nextValue:match("^%d+") or fame.nextValue }))   -- the bar begins anew after each present, so it fits no total
-    UISliderExport.SetValue(self:find("Sheet/Done"), fame.progress)
-    self:text("Sheet/Next", fame.nextLV < 0 and "Fame_Last" or texts.of("Fame_Next", { fans = fame.nextLV }))
-    self.list:show(fame.popularityItem)
-    EasyListViewExport.ScrollToIndex(self.list.id, nextOf(fame.popularityItem) - 1)
-    PopularityExport.InitMakeUpBase(self:find("Sheet/Frame/Portrait"))
+    local level, last = fame.levelText, #fame.popularityItem
+    self:text("Sheet/Rank/Badge/Level", level)
+    self:text("Sheet/Rank/Known", levelOf(fame, level).name)
+    for number = 1, last do
+        local place = "Sheet/Yard/Came/Level" .. number
+        self:show(place, number <= level)
+        if number <= level then guests.pose(self:find(place), BRINGS[number], "Idle") end       -- things keep the picture that they have
+    end
+    PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
+    self:showNext(fame, math.min(level + 1, last))
+    self:showLater(fame, math.min(level + 1, last))
 end
+
+local function showPresent(view, path, present)
+    view:picture(path, present.icon)
+    MakeUpExport.ShowPresent(view:find(path), present.itemid)
+end
+
+--- The next present, and how many fans it takes from the one before it on. Whoever has them all sees the last.
+function Fame:showNext(fame, number)
+    local isLast, present, left = number == fame.levelText, levelOf(fame, number).icon[1], math.max(fame.nextLV, 0)
+    showPresent(self, "Sheet/Next/Gift", present)
+    self:text("Sheet/Next/Name", rewards.phrase(present.itemid, present.num))
+    self:text("Sheet/Next/Badge/Level", number)
+    self:show("Sheet/Next/Check", isLast)
+    self:show("Sheet/Next/From", not isLast)
+    local needs = left > 0 and math.floor(left / (1 - fame.progress) + 0.5)
+    self:text("Sheet/Next/Done/Text", needs and needs - left .. "/" .. needs or "")
+    UISliderExport.SetValue(self:find("Sheet/Next/Done"), fame.progress)
+    self:text("Sheet/Next/Words", isLast and "Fame_Last" or texts.of("Fame_Next", { left = left }))
+end
+
+--- The presents after that. Near the end of them those before it are shown, too.
+function Fame:showLater(fame, next)
+    local later = {}
+    for number = math.min(next + 1, #fame.popularityItem - AHEAD), #fame.popularityItem do
+        if number ~= next and #later < AHEAD then later[#later + 1] = levelOf(fame, number) end
+    end
+    self:each("Sheet/Later/Gift", later, function(view, level)
+        showPresent(view, "Slot/Icon", level.icon[1])
+        view:text("Badge/Level", level.level)
+        view:text("Name", rewards.phrase(level.icon[1].itemid, level.icon[1].num))
+        view:show("Check", level.state)
+    end)
+end
+
+function Fame:closed() guests.leave() end
 
 function Fame:gone() PopularityExport.RelasePopularityMakeupBase() end
 
-events.on("OnOpenPopularity", function() Fame:open() end)
+events.on("OnOpenPopularity", function() Fame:loadThen(function() Fame:open() end) end)
 
---- The first fans come with the first level. Furniture makes the home known, too.
-local function isKnown()
-    local player = {}
-    LuaGamePlayExport.GetPlayerData(player)
-    return (player.FansCount or 0) > 0 or PopularityExport.GetCurLevel() > 1
-end
+activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, progress = function() return tostring(PopularityExport.GetCurLevel()) end })
 
-activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown })
+-- What fans bring
 
 local won = 0           -- fans that have not flown yet
-local presents = {}     -- that have not been shown yet
+local presents = {}     -- that have not been shown yet: they are the player's already
 
---- What levels have won flies to the fame's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
+--- Fans fly to the fame's button in the garden, and then come the presents for new levels, one after the other. All of them wait until fame has
+--- begun and nothing else lies before the player. The server may have told of a new level only after the fans had arrived.
 local function goOn()
     local front = layers.front("back") or {}
+    if Tip.isOpen or guides.isShown() or not activities.isThere(activities.FAME) then return end
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
         won = 0
     elseif #presents > 0 and FREE[front.name] then
         Tip.dims = true
         Tip:open(table.remove(presents, 1))
+    elseif front.name == "Hall" then
+        PopularityExport.ShowLevelTips()
     end
 end
 
@@ -80,16 +112,19 @@ events.on("HallUpAniFansCollect", function(fans)
     PopularityExport.OnFansChanged()
     loading.whenGone(function() clock.after(SOON, goOn) end)
 end)
-events.on("PanelLeaves", function()
-    if won > 0 or #presents > 0 then clock.after(SOON, goOn) end
+events.on("PanelLeaves", function() clock.after(SOON, goOn) end)
+places.entered(function(place)
+    if place == "Login" then won, presents = 0, {} end
 end)
 
--- New levels, one after the other
-
 function Tip:opened(gift)
+    local fame = {}
+    PopularityExport.GetPopularityPanelData(fame)
+    local level = levelOf(fame, gift.level)
+    self.since = clock.now
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
-    self:show("Tip/Thanks", true)
-    self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level }))
+    for _, part in ipairs { "Thanks", "Guest" } do self:show("Tip/" .. part, true) end
+    self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level, name = level.name }))
     self.presents = {}
     self:each("Tip/Items/Item", gift.items, function(view, item)
         self.presents[#self.presents + 1] = view
@@ -98,15 +133,16 @@ function Tip:opened(gift)
         UITweenScaleExport.SetTo(view.id, SIZE, SIZE, 1)
         rewards.appear(view)
     end)
-    SoundEngineAudioServiceExport.Play("Reward")
+    guests.bring(self, "Tip/Guest", BRINGS[gift.level], level.name2, true)
+    guests.speak(self, "Tip/Guest", BRINGS[gift.level])
 end
 
 --- The present flies to where it belongs, which is seen again.
 function Tip:take()
-    if not self.dims then return end
+    if not self.dims or clock.now < self.since + SEEN then return end
     self.dims = false
     layers.dim()
-    self:show("Tip/Thanks", false)
+    for _, part in ipairs { "Thanks", "Guest" } do self:show("Tip/" .. part, false) end
     for _, view in ipairs(self.presents) do
         UIEffectExport.ClearLoopEffect(view.id)
         view:text("Name", "")       -- only the thing itself flies
@@ -117,10 +153,18 @@ end
 
 Tip.clicks = { ["Tip/Thanks"] = Tip.take }
 
+function Tip:closed()
+    guests.leave()
+    if #presents == 0 then activities.goOn() end
+end
+
 --- Fans or a present have arrived where they belong. The next present comes like the first, when the panel has left.
 local function follow()
-    if not Tip.isOpen then return goOn() end
-    if not Tip.dims then Tip:close() end        -- else the player still looks at it
+    if Tip.isOpen then
+        if not Tip.dims then Tip:close() end        -- else the player still looks at it
+    elseif #presents > 0 then
+        goOn()
+    end
 end
 
 events.on("OnShowPopuItemLevelTips", function(gift)

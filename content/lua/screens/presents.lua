@@ -66,7 +66,7 @@ end
 function NewTool:gone()
     if self.isVisiting then return visit(self.look) end
     if not self.look and SystemUnlockExport.CheckSystemUnlockReward() then return end
-    activities.update()
+    activities.goOn()
 end
 
 --- It is the player's before he sees it: whoever leaves now has lost nothing.
@@ -137,5 +137,5 @@ places.entered(function(place)
 end)
 
 events.on("OnParcelsArrived", function(things)
-    if #things > 0 then activities.present(function() rewards.showItems(things, activities.update, texts.of("Parcel_Title")) end) end
+    if #things > 0 then activities.present(function() rewards.showItems(things, activities.goOn, texts.of("Parcel_Title")) end) end
 end)

@@ -6,7 +6,6 @@ local grids = require "grids"
 local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
-local views = require "views"
 
 local rewards = {}
 

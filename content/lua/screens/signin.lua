@@ -1,16 +1,21 @@
--- The gifts of five days, one more each day that the player comes: a small calendar, which opens by itself when one waits.
+-- The gifts of five days, one more each day that the player comes: a small calendar, which opens by itself when one waits. After the fifth they begin anew.
 local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
+local guests = require "guests"
+local host = require "host"
+local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
-local purses = require "purses"
 local rewards = require "rewards"
+local story = require "story"
 local texts = require "texts"
 local views = require "views"
 
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
+local TICKED = 0.7          -- seconds that a day is seen with its tick before its gift is shown
+local SOON = 0.1            -- seconds until it tries again to open
 
 local SignIn = panels.dialog { name = "SignIn" }
 
@@ -26,16 +31,24 @@ function SignIn:loaded()
     self.last = views.of(self:find("Sheet/Last"))
 end
 
---- @param activity The row of the calendar, which lists the reward groups of its days.
+--- @param activity The row of the calendar, which lists the reward groups of its days. Those of more than five days are from earlier.
 function SignIn:opened(activity)
     self.days = {}
     for group in activity.ActivityParameter:gmatch("%d+") do
+        if #self.days == LAST then break end
         local gifts = {}
         LuaRewardExport.GetRewardGroupInfo(tonumber(group), gifts)
         self.days[#self.days + 1] = { number = #self.days + 1, group = tonumber(group), gifts = gifts }
     end
     self:update()
+    host.stand(self, "Idle_head1")
+    local taken, waiting = progress()
+    local who, words = story.said("SignIn_By_" .. #taken + #waiting)
+    guests.bring(self, "Host/Guest", who, words)
+    guests.speak(self, "Host/Guest", who)
 end
+
+function SignIn:closed() guests.leave() end
 
 function SignIn:update()
     local taken, waiting = progress()
@@ -47,39 +60,21 @@ function SignIn:update()
     self:showDay(self.last, self.days[LAST])
     self:text("Sheet/Take/Label", self.next and "SignIn_Take" or "SignIn_Bye")
     self:glint("Sheet/Take", self.next ~= nil)
-    self:tell(#waiting)
-end
-
-local function nameOf(gift)
-    local item = {}
-    LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
-    return item.Name
 end
 
 function SignIn:showDay(view, day)
     day.view = view
-    local gift, isLast = day.gifts[1], day.number == LAST
-    view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
+    local gift = day.gifts[1]
+    view:picture("", day.waits and "chosen" or day.number == LAST and "slot" or "card")
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
-    view:picture("Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
-    view:text("Count", isLast and nameOf(gift) or rewards.amount(gift.item_id, gift.count))
+    view:picture("Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
+    view:text("Count", rewards.phrase(gift.item_id, gift.count))
     view:show("Check", day.isTaken)
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
 end
 
---- Greets the player, or says when there is more.
-function SignIn:tell(waiting)
-    clock.cancel(self.ticking)
-    if waiting > 0 then return self:text("Sheet/Words", waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting })) end
-    local time = purses.time(LuaRewardExport.GetNextRewardTime())
-    self:text("Sheet/Words", texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { time = time }))
-    self.ticking = clock.after(1, function() self:tell(0) end)
-end
-
-function SignIn:closed() clock.cancel(self.ticking) end
-
---- The gift is the player's at once, with or without a server.
+--- The gift is the player's at once, with or without a server. The day gets its tick, and then the gift is shown.
 function SignIn:take()
     local day = self.next
     if not day then return self:close() end
@@ -89,10 +84,23 @@ function SignIn:take()
     UITweenScaleExport.Play(day.view:find("Check"), true, true)
     UIEffectExport.PlayByID(day.view:find("Icon"), APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Reward")
-    if day.number == LAST then rewards.showItems(day.gifts, nil, texts.of("SignIn_Last")) end
+    clock.after(TICKED, function()
+        if not self.next then self:close() end
+        rewards.showItems(day.gifts)
+    end)
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }
+
+local coming        -- when it tries again to open
+
+--- Opens it before the garden. Something else may have opened while it was read: that comes first.
+local function come(activity)
+    clock.cancel(coming)
+    local front = layers.front("back")
+    if front and front.name == "Hall" then return SignIn:open(activity) end
+    coming = clock.after(SOON, function() come(activity) end)
+end
 
 local asking        -- when the next gift comes
 
@@ -104,16 +112,18 @@ local function ask()
 end
 
 places.entered(function(place)
+    clock.cancel(coming)
     if place == "Garden" then ask() end
 end)
 
+--- The server may take its time: then it is not too late to open by itself.
 events.on("OnSignInDays", function()
     if SignIn.isOpen then SignIn:update() end
-    activities.update()
+    if LuaRewardExport.CanReceiveLoginReward() then activities.goOn() else activities.update() end
 end)
 
 activities.add(activities.SIGN_IN, {
-    open = function(activity) SignIn:loadThen(function() SignIn:open(activity) end) end,
+    open = function(activity) SignIn:loadThen(function() come(activity) end) end,
     hasNews = LuaRewardExport.CanReceiveLoginReward,
     calls = LuaRewardExport.CanReceiveLoginReward,
     isThere = function()        -- without a server nobody knows the days

@@ -94,7 +94,8 @@ function Won:prepare(win)
     end
     self:each("Sheet/Gains/Things/Thing", self.things, layOut)
     for i, gift in ipairs(win.gifts) do
-        gifts[i] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.name(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count) }
+        local shown = rewards.of(gift.item_id, gift.count)
+        gifts[i] = { picture = shown.picture, name = shown.name, amount = shown.count }
         self.things[#self.things + 1] = gifts[i]
     end
     self:show("Sheet/Gifts", #gifts > 0)

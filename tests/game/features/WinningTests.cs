@@ -298,17 +298,17 @@ public class WinningTests : LevelTest
     [Fact]
     public void Fans_of_won_levels_are_there_at_once_and_fly_to_the_fame_in_the_garden()
     {
-        Begin(12);
+        Begin(18);
         WinLevel();
-        Assert.Equal(10, Player.FansCount);
-        Play(13);
+        Assert.Equal(50, Player.FansCount);
+        Play(19);
         WinLevel();
-        Play(13);
+        Play(19);
         WinLevel();
-        Assert.Equal(20, Player.FansCount);
-        Assert.Equal([10012, 10013, 37031], told.Take().OfType<GameFetchRewardReq>().Select(static asked => asked.RewardId));   // the third win in a row has coins
+        Assert.Equal(100, Player.FansCount);
+        Assert.Equal([10018, 10019], told.Take().OfType<GameFetchRewardReq>().Select(static asked => asked.RewardId));
         Leave();
-        Person.WaitUntil("four hearts fly", static () => Scenes.FindAll<UIPopuItem>().Count == 4);
+        Person.WaitUntil("twenty hearts fly", static () => Scenes.FindAll<UIPopuItem>().Count == 20);
         Person.WaitUntil("they have arrived", static () => Scenes.FindAll<UIPopuItem>().Count == 0, 3);
         Assert.Empty(Errors);
     }
@@ -364,67 +364,42 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
-    public void Whoever_has_come_for_the_player_s_home_tells_what_it_is_known_for()
+    public void Presents_for_fame_wait_until_it_has_begun_and_come_one_after_the_other()
     {
         Enter();
-        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { AllPopularity = 100, CurrentGrade = 3 } }));
-        Run("PlayerNotesExport.Set('CameFor2', '9102')");
-        Run("require('fame'):open()");
-        Person.WaitUntil("the newest one speaks", static () => Person.Reads().Contains("Three cups are not enough."), 10);
-        foreach (var words in (string[])["I knew it on your first day, dear. You wiped your feet.", "I've told the whole path about you, dear. Twice.", "Have you eaten, dear? Famous people forget.", "I've kept you the soft chair, dear. I'm in it.", "You've grown, dear. Or I've sat down.", "The neighbours have seen light.", "Round table! I came for that, dear. And to sit down."])
-        {
-            Person.Click("Level2/Touch");
-            Person.WaitUntil("another one speaks, first of the player, then of the home, and then for what piece they came", () => Person.Reads().Contains(words), 3);
-            Person.Wait(0.5f);
-        }
-        Assert.Equal(0, Scenes.FindObject("Fame(Clone)/Sheet/Yard/Came/Level4")!.Transform.LocalScale.X);
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void A_present_for_fame_never_takes_the_place_of_a_way_on_that_the_player_is_about_to_press()
-    {
-        const string way = "LevelWon(Clone)/Sheet/Others/Garden";
-        Enter();
-        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { CurrentGrade = 9, NeedFetchIds = { 7 } } }));
-        Run("""
-            require('tasks').isCalling = function() return true end
-            require('won'):open { number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {}, fame = { piece = 'fans', picture = 'coral_chair', amount = '', before = 1, now = 5, needs = 5 } }
-            """);
-        Person.WaitUntil("somebody comes", static () =>
-        {
-            Assert.False(CanGoOn());
-            return Person.Reads().Contains("Fame 7: Full house on Sundays!");
-        }, 10);
-        Person.Wait(1);
-        Person.Click("Tip/Thanks");   // which says "Lovely!", as the praise for the level may, too
-        Person.WaitUntil("the player can go on", CanGoOn, 5);
-        Assert.Empty(Errors);
-
-        static bool CanGoOn() => Person.Under(Person.PlaceOf(way)) == Scenes.FindObject(way);
-    }
-
-    [Fact]
-    public void Who_has_become_famous_looks_around_before_somebody_comes_with_all_presents_at_once()
-    {
-        const float looksAround = 2;
-        Enter();
-        Run("require('loading').go('Garden')");
-        WaitFor("Garden");
-        Person.Wait(looksAround);
         NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { CurrentGrade = 9, NeedFetchIds = { 7, 8 } } }));
         PopularityExport.ShowLevelTips();
-        Person.Wait(looksAround);
-        Run("require('settings'):open()");
-        Person.Wait(looksAround);
-        Run("require('settings'):close()");
-        Person.Wait(looksAround);
-        Assert.DoesNotContain("Cushion tower", Person.Reads());
-        Person.WaitUntil("somebody comes", static () => Person.Reads().Contains("Cushion tower") && Person.Reads().Contains("Wet painting"), 5);
+        Person.Wait(2);
+        Assert.DoesNotContain("Lovely!", Person.Reads());
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(20);
+        Leave();
+        Person.WaitUntil("the first is there", static () => Person.Reads().Contains("Cushion tower"), 10);
+        Person.Click("Tip/Thanks");   // the player was about to tap something else
         Person.Wait(1);
-        Person.Click("Thanks");
-        Person.Wait(looksAround);
-        Assert.False(Person.Sees("Fame(Clone)"));   // who wants to see who has come opens it
+        Assert.Contains("Cushion tower", Person.Reads());
+        Person.Click("Tip/Thanks");
+        Person.WaitUntil("the next one follows", static () => Person.Reads().Contains("Wet painting"), 10);
+        Person.Wait(1);
+        Person.Click("Tip/Thanks");
+        Person.WaitUntil("that was all", static () => !Person.Sees("FameTip(Clone)"), 10);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(3, 10, 10)]
+    [InlineData(3, -50, 0)]   // the level was reached when it took less
+    [InlineData(30, 0, null)]
+    public void Fame_says_how_many_fans_are_missing(int level, int more, int? done)
+    {
+        static int End(int level) => PopularityLevelUtility.Instance.Get(level)!.needExp;
+
+        Enter();
+        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { AllPopularity = End(level - 1) + more, CurrentGrade = level } }));
+        Run("require('fame'):open()");
+        Person.Wait(0.5f);
+        var left = End(level) - End(level - 1) - more;
+        string[] expected = done is null ? ["Nobody is more famous. Sit down, the tea is hot."] : [$"{left} fans to go!", $"{done}/{done + left}"];
+        Assert.Subset(Person.Reads().ToHashSet(), expected.ToHashSet());
         Assert.Empty(Errors);
     }
 }

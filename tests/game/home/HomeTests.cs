@@ -315,8 +315,8 @@ public class HomeTests : HomeTest
     public void A_furnished_home_becomes_known_and_people_bring_a_present_once()
     {
         const int present = 9135;
-        GoHome();
-        Assert.False(PopularityExport.IsUnlockHangUpSystem());
+        GoHome(10019, 10020, 10021, 10022, 36215);
+        Assert.Equal((275, 1), (Player.FansCount, PopularityExport.GetCurLevel()));   // of 300
         foreach (var item in (int[])[Chair, Chair, Chair, Lamp, Vase])
         {
             var before = Home.GetFurnitureInfos().Count;
@@ -324,7 +324,6 @@ public class HomeTests : HomeTest
             Until("it stands there", () => Home.GetFurnitureInfos().Count > before);
         }
         Until("people have heard of it", static () => PopularityExport.GetCurLevel() == 2);
-        Assert.True(PopularityExport.IsUnlockHangUpSystem());
         PopularityExport.ShowLevelTips();
         Until("a present has come", static () => Player.BagData.GetItemCountWithId(present) > 0);
         Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
