@@ -1,5 +1,4 @@
 -- The things that are hidden in the gardens: the way into their levels, their gifts, and a panel that shows what has been found.
-local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
@@ -95,9 +94,6 @@ events.on("EasterEggsOpenReward", function(id, group)
     for i, gift in ipairs(GameLevelExport.GetEggReward(id).Reward) do things[i] = { picture = gift.Icon, count = counts[i] } end
     rewards.show(things, function() events.raise("EggsChanged") end, "Eggs_Gift")      -- at once, before anything else opens by itself
 end)
-
-activities.add(activities.HIDDEN, { open = function() Eggs:open() end, isThere = Eggs.isNeeded, hasNews = Eggs.isReady })
-events.on("EggsChanged", activities.update)
 
 --- Whoever comes back from a hidden level goes on along the road.
 places.entered(function(place)
