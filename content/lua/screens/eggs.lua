@@ -2,7 +2,6 @@
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
-local places = require "places"
 local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
@@ -94,6 +93,9 @@ events.on("EasterEggsOpenReward", function(id, group)
     for i, gift in ipairs(GameLevelExport.GetEggReward(id).Reward) do things[i] = { picture = gift.Icon, count = counts[i] } end
     rewards.show(things, function() events.raise("EggsChanged") end, "Eggs_Gift")      -- at once, before anything else opens by itself
 end)
+
+activities.add(activities.HIDDEN, { open = function() Eggs:open() end, isThere = Eggs.isNeeded, hasNews = Eggs.isReady })
+events.on("EggsChanged", activities.update)
 
 --- Whoever comes back from a hidden level goes on along the road.
 places.entered(function(place)

@@ -1,6 +1,7 @@
 -- The way into a level, and what scripts need to know of one. Levels are counted from 1, by their places on the road; a hidden one goes by its id.
 local events = require "events"
 local loading = require "loading"
+local places = require "places"
 local purses = require "purses"
 local texts = require "texts"
 
@@ -123,5 +124,10 @@ function level.play(number, boosters)
     loading.go("Battle")
     return true
 end
+
+--- Whoever comes back from an old level or a hidden one goes on along the road, and has all that it has opened.
+places.entered(function(place)
+    if place == "Garden" then LuaGamePlayExport.ResetGamePlayLevel() end
+end)
 
 return level

@@ -138,6 +138,20 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void Only_one_thing_opens_by_itself_each_time_that_the_player_comes()
+    {
+        level = WithFame;
+        Come();
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (16, 99);     // the party has a gift, too
+        Take();
+        Person.ClickAway("SignIn(Clone)/Sheet/Close");
+        Pass(6);
+        Assert.False(Person.Sees("Collect(Clone)"));
+        Run("require('loading').go('Garden')");
+        Until("it is its turn", static () => Person.Sees("Collect(Clone)"));
+    }
+
+    [Fact]
     public void Midnight_brings_the_next_gift_to_who_is_in_the_garden()
     {
         Come();

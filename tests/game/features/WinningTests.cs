@@ -1,4 +1,4 @@
-using System.Text.RegularExpressions;
+using Engine.Drawing;
 using Engine.Ui;
 using Lua;
 using Pb;
@@ -196,102 +196,66 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 13), (Streak.RepeatWinNum, GameLevelExport.GetReachedIndex()));
     }
 
-    [Fact]
-    public void Every_fifth_win_in_a_row_has_a_prize_which_is_furniture_as_long_as_there_is_something_new()
-    {
-        const int ducks = 9173, flag = 9172;
-        Enter();
-        foreach (var (wins, prize) in ((int, int)[])
-        [
-            (0, 0), (1, 0), (4, 0), (5, 37011), (5, 0),   // a bonus level doesn't count
-            (6, 0), (10, 37012), (11, 0), (1, 0), (5, 37013), (10, 37014), (15, 37015), (21, 37016), (25, 37021), (40, 37022), (1, 0), (5, 37023), (10, 37024),
-            (15, 37017), (20, 37018), (25, 37019), (30, 37020), (35, 37025), (40, 37026), (45, 37027), (50, 37028),
-            (55, 37017), (60, 37018), (65, 37019), (70, 37020), (75, 37001), (80, 37001),   // all have come, and of some a second one, which becomes something new
-        ])
-        {
-            Streak.RepeatWinNum = wins;
-            Run("prize = require('streak').takePrize() or 0");
-            Assert.Equal((wins, prize), (wins, LuaService.Instance.LuaEnv!.Environment["prize"].Read<int>()));
-            Run($"local aim = require('streak').aim() assert(not aim or aim.now == {wins % 5} and aim.needs == 5 and aim.before <= aim.now)");   // as the flags show it
-            if (prize > 37010) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
-        }
-        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(ducks), Player.BagData.GetItemCountWithId(flag)));
-    }
-
-    [Fact]
-    public void The_prize_of_a_row_can_be_taken_home_from_the_won_level()
-    {
-        Enter(hasServer: true);
-        Player.CurrentLevel = GameLevelExport.GetIDByIndex(12);
-        Streak.RepeatWinNum = 4;
-        Run("require('tasks').isCalling = function() return false end");   // a wish that can begin would come first
-        Play(12);
-        WinLevel();
-        Person.WaitUntil("the prize is there", static () => Person.Reads().Contains("5 wins in a row!"), 20);
-        Person.Wait(3);
-        Person.Click("FiveFlags(Clone)/Stage/Thanks");
-        Person.Wait(3);
-        Assert.True(Person.Reads().Exists(static text => text.StartsWith("Place ")));
-        Person.Click("LevelWon(Clone)/Sheet/Others/Home");
-        Person.WaitUntil("the player is at home", static () =>
-        {
-            Thread.Sleep(5);   // the server answers in its own time
-            return LevelManager.Instance.currentProcedureName() == "Home";
-        }, 60);
-        Assert.Empty(Errors);
-    }
-
     [Theory]
-    [InlineData(1, 0)]
-    [InlineData(2, 5)]
-    [InlineData(7, 10)]
-    public void A_row_of_wins_brings_more_fans_and_says_so(int before, int more)
-    {
-        const int level = 21, own = 50;
-        Enter();
-        Player.CurrentLevel = GameLevelExport.GetIDByIndex(level);
-        Streak.RepeatWinNum = before;
-        Run("require('aims').nearest = function() end");   // something that is near would come first
-        Play(level);
-        WinLevel();
-        Person.WaitUntil("all is counted", static () => Person.Reads().Exists(static text => Regex.IsMatch(text, @"^\d+ fans$")), 20);
-        var told = string.Join("\n", Person.Reads());
-        Assert.Equal(more > 0, told.Contains($"{before + 1} wins in a row: +{more} fans"));
-        var extra = Regex.Matches(told, @"\+(\d+) fans").Sum(static match => int.Parse(match.Groups[1].Value));
-        Assert.Contains($"\n{own + extra} fans", told);
-    }
-
-    [Fact]
-    public void The_prize_that_a_lost_row_was_near_waits_at_the_end_of_the_next()
-    {
-        Begin(14);
-        Run("LuaRewardExport.ReqLevelReward(37011, {}, true)");
-        Streak.RepeatWinNum = 7;
-        Move();
-        Leave();
-        Assert.Equal(0, Streak.RepeatWinNum);
-        foreach (var (wins, prize) in ((int, int)[])[(4, 0), (5, 37012), (10, 37012)])
-        {
-            Streak.RepeatWinNum = wins;
-            Run("prize = require('streak').takePrize() or 0");
-            Assert.Equal((wins, prize), (wins, LuaService.Instance.LuaEnv!.Environment["prize"].Read<int>()));
-        }
-    }
-
-    [Fact]
-    public void A_hidden_level_that_is_cut_short_ends_no_row_and_brings_no_prize_again()
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_hidden_level_that_is_cut_short_ends_no_row(bool dies)
     {
         const int hidden = 90001;
         Enter();
+        Player.CurrentLevel = 25;
         RewardService.Instance.RepeatWinNum = 10;
-        Run("assert(require('streak').takePrize())");
         Play(hidden);
         Move();
-        Kill();
-        Begin();
-        Enter();
+        if (dies)
+        {
+            Kill();
+            Begin();
+            Enter();
+        }
+        else Leave();
         Assert.Equal(10, Streak.RepeatWinNum);
-        Run("assert(not require('streak').takePrize())");
+    }
+
+    [Theory]
+    [InlineData(0, 0, "")]
+    [InlineData(1, 2, "You've won! The next level begins with gifts.")]
+    [InlineData(2, 3, "Two wins in a row: an area bomb comes, too!")]
+    [InlineData(7, 4, "7 wins in a row! All four come with you.")]
+    public void The_card_before_a_level_says_what_a_row_of_wins_brings_into_it(int wins, int gifts, string words)
+    {
+        Enter();
+        Player.CurrentLevel = 14;
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Streak.RepeatWinNum = wins;
+        Run("require('start'):open(14)");
+        Person.Wait(0.6f);
+        Assert.Equal(wins > 0, Person.Sees("Sheet/Streak"));
+        if (wins == 0) return;
+        Assert.Contains(words, Person.Reads());
+        Assert.Equal(gifts, Scenes.FindObject("Sheet/Streak/Gifts")!.Transform.Children.ToArray().Count(static gift => gift.Find("Check")!.Object.ActiveSelf));
+    }
+
+    [Fact]
+    public void A_lost_level_ends_the_row_before_the_next_try()
+    {
+        Enter();
+        Change(11, static map => (map.MaxStep, map.Target[0].Count) = (1, 500));
+        Player.CurrentLevel = 11;
+        Streak.RepeatWinNum = 3;
+        Play(11);
+        Move();
+        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
+        Person.Wait(0.5f);
+        Assert.Equal(3, Streak.RepeatWinNum);   // it can still be won
+        Press(Key.Escape);
+        Assert.Contains("Your row of 3 wins is over. The next win begins a new one!", Person.Reads());
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+        WaitForMove();
+        Assert.Equal((0, ""), (Streak.RepeatWinNum, LuaGamePlayExport.GetRepeatWinStr()));
+        Assert.Empty(Errors);
     }
 
     /// <summary>Each level gives them once, and those of several fly together.</summary>

@@ -354,8 +354,7 @@ public class RestoringTests : GameTest
         Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For all your work!"));
         Assert.False(TaskService.Instance.IsStoryPlaying);
 
-        Person.Wait(1);
-        Person.Click("Thanks");
+        Person.ClickAway("Thanks");
         Person.WaitUntil("the wish begins by itself", static () => TaskService.Instance.IsStoryPlaying);
         Assert.Empty(Errors);
     }
