@@ -24,6 +24,7 @@ local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.4          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
+local BEFORE_BEE = 3        -- orders from the panel to what the bee passes behind when the road scrolls
 local PLATE = 175           -- from the middle of a garden down to its name
 local PRECIOUS = { [6] = true, [7] = true, [8] = true }     -- the types of items that wait beside a level: chests, furniture and clothes
 
@@ -113,6 +114,7 @@ end
 
 function Map:opened()
     self.purse:open()
+    for _, sign in ipairs { "Purse", "Back", "Settings" } do UIWindowExport.SetCanvasOrder(self:find(sign), self.order + BEFORE_BEE) end
     local before, now = self.now, GameLevelExport.GetReachedIndex()
     self.now = now
     for _, bend in ipairs(self.bends) do
