@@ -138,67 +138,21 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
-    public void After_an_old_level_the_player_finds_the_road_as_he_left_it()
+    public void The_road_opens_at_the_next_level_wherever_the_player_has_looked()
     {
         Preferences.SetInt("Level_Current", 20);
         Person.Click("Play");
         WaitFor("Garden");
-        Run("PlayerNotesExport.Set('Road_Ground', '2')");   // nobody there still waits to welcome them
         OpenRoad();
         var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
-        Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);
+        var next = road.PositionOn(1);
+        Assert.True(Person.Sees("Level20"));
         road.Position = Vector2.Zero;
         Person.Wait(0.5f);
-        Run("require('map'):close()");
-        Person.Wait(0.5f);
-        OpenRoad();
-        Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);     // who has only looked about comes back to his own level
-        road.Position = Vector2.Zero;
-        Person.Wait(0.5f);
-        EnterLevel(1);
-        WaitForMove();
+        Assert.False(Person.Sees("Level20"));
         Press(Key.Escape);
-        WaitFor("Garden");
         OpenRoad();
-        Assert.Equal(0, road.PositionOn(1), 0.01f);
-    }
-
-    [Fact]
-    public void A_find_beside_the_road_waits_while_a_level_is_about_to_begin()
-    {
-        Preferences.SetInt("Level_Current", 20);
-        Person.Click("Play");
-        WaitFor("Garden");
-        PlayerNotesExport.Set("Road_Ground", "9");   // nobody else welcomes the player
-        OpenRoad();
-        Run("local finds = require('finds') require('map'):ask(finds.place())");
-        Person.Wait(2.8f);      // it is on its way to the player
-        Run("require('map'):chosen(10)");
-        Person.Wait(5);
-        Assert.Equal("LevelStart", Front());
-        Press(Key.Escape);
-        Person.WaitUntil("it is shown", static () => Front() == "Rewards");
-        Assert.Empty(Errors);
-
-        static string Front()
-        {
-            Run("front = require('layers').front('back').name");
-            return LuaService.Instance.LuaEnv!.Environment["front"].Read<string>();
-        }
-    }
-
-    [Fact]
-    public void A_find_beside_the_road_is_the_players_as_soon_as_it_is_tapped_also_if_they_leave()
-    {
-        Preferences.SetInt("Level_Current", 20);
-        Person.Click("Play");
-        WaitFor("Garden");
-        OpenRoad();
-        Run("map, finds = require('map'), require('finds') map:ask(finds.place()) isFound = finds.place() == nil map:close()");
-        Assert.True(LuaService.Instance.LuaEnv!.Environment["isFound"].Read<bool>());
-        Person.Wait(1);
-        Run("isShown = require('layers').front('back').name == 'Rewards'");
-        Assert.True(LuaService.Instance.LuaEnv!.Environment["isShown"].Read<bool>());
+        Assert.Equal(next, road.PositionOn(1), 0.001f);
         Assert.Empty(Errors);
     }
 

@@ -21,8 +21,7 @@ local PATIENCE = 8       -- seconds for which news let neighbours chat
 local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
 local PLACE = "Hall"    -- the screen over which they are
 local USUAL = { width = 780, x = 0, y = -150 }          -- where messages hang,
-local BETWEEN = { width = 640, x = 70, y = -150 }       -- over a garden in high windows, where buttons stand on both sides,
-local BELOW = { width = 780, x = 0, y = -306 }          -- and while more buttons lie there
+local BETWEEN = { width = 640, x = 70, y = -150 }       -- and over a garden in high windows, where buttons stand on both sides
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
@@ -123,7 +122,6 @@ function popups.remark(text, picture) notice(text, "Notice", true, picture) end
 local news = {}         -- what is still to be told, the oldest first
 local telling, isQuiet
 local isExpected = function() return false end          -- whether somebody is about to speak to the player
-local isLow = false     -- the player looks at buttons that lie where messages hang
 local patientUntil      -- when the next of them comes although neighbours chat
 
 --- Tells the next news when the garden has rested for a moment: no scene plays, no panel is open, and nobody speaks.
@@ -164,15 +162,9 @@ function popups.refuse(text) notice(text, "Error") end
 --- No button is covered.
 local function hang()
     local isOver = (layers.front("back") or {}).name == PLACE and not panels.areWide()
-    local place, note = isOver and (isLow and BELOW or BETWEEN) or USUAL, Toast:find("Note")
+    local place, note = isOver and BETWEEN or USUAL, Toast:find("Note")
     UIWindowExport.SetWidth(note, place.width)
     UIWindowExport.SetAnchoredPosition(note, place.x, place.y)
-end
-
---- Messages make room for buttons over the garden, or have their place again.
-function popups.makeRoom(isNeeded)
-    isLow = isNeeded
-    if Toast:isSeen() then hang() end
 end
 
 function Toast:opened(text, picture)

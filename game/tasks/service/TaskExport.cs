@@ -171,9 +171,6 @@ public static partial class TaskExport
     /// <summary>How many levels have to be won, each for a star, until a task and all before it can be done.</summary>
     public static int GetStarsUntil(int taskId) => Graph.StarsUntil(taskId);
 
-    /// <summary>The same for a player who has done some of them, and has stars left.</summary>
-    public static int GetStarsMissing(int taskId) => Graph.StarsUntil(taskId, isLeft: true) - PlayerController.Instance.Star;
-
     /// <summary>Whether the open tasks are in that garden.</summary>
     public static bool LuaIsTaskinGarden(int gardenId) => Record.taskProgress.tasks is [var first, ..] && Graph.gardens[gardenId].taskIds.Contains(first);
 

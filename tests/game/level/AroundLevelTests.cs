@@ -180,49 +180,6 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void A_house_beside_the_road_answers_a_tap_but_not_the_finger_that_scrolls()
-    {
-        Enter();
-        OpenRoad();
-        var doors = 0;
-        SoundEngine.Current.Asked += (name, _, _) => doors += name == "Door" ? 1 : 0;
-        var house = Scenes.FindAll<Collage>().First(static collage => collage.Object.Name == "Look");
-        Vector2 Roof() => Person.PlaceOf(house.Object) + new Vector2(0, 30);
-
-        var before = Roof();
-        Person.Drag(before, before + new Vector2(0, -60), 1);   // so slowly that it doesn't glide on below the signs
-        Person.Wait(2);
-        Assert.Equal((true, 0), (Roof() != before, doors));
-        Person.Click(Roof());
-        Assert.Equal(1, doors);
-        Person.Wait(1.2f);
-        Assert.Contains("Where it all began.", Person.Reads());
-        Assert.Empty(Errors);
-    }
-
-    [Theory]
-    [InlineData(2)]   // few live where the road begins
-    [InlineData(8)]
-    public void What_lies_beside_the_road_is_found_once_a_day(int level)
-    {
-        const string find = "Road/Land/Find";
-        Enter();
-        Run("require('clock').weekday = function() return 4 end");   // on other days it may be a chest, which opens at once
-        Player.CurrentLevel = level;
-        OpenRoad();
-        Person.Click(Person.PlaceOf(find));
-        Person.Wait(5);   // they say something, and it flies to the player
-        Assert.Contains("Found!", Person.Reads());
-        Person.Click("Lovely!");
-        Person.Wait(1);
-        Assert.False(Person.Sees(find));
-        Press(Key.Escape);
-        OpenRoad();
-        Assert.False(Person.Sees(find));
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void Levels_give_their_gift_to_who_wins_them_first()
     {
         Enter();

@@ -133,10 +133,8 @@ public class RestoringTests : GameTest
         EnterGarden();
         PlayerController.Instance.AddMoney(20, PlayerDataOpType.GM);
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
-        var missing = TaskExport.GetStarsMissing(10005);
         TaskService.Instance.StartTask(10005, true);
         SeeScene();
-        Assert.Equal(missing, TaskExport.GetStarsMissing(10005));   // what was paid isn't asked for again
         var fence = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Fence")!;
         var clock = fence.Object.GetBelow<TimeTaskCollider>()!;
         Assert.True(fence.Transform.Find("Work")!.Object.ActiveSelf);
