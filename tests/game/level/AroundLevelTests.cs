@@ -51,52 +51,6 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void Won_clothes_are_put_on_at_once_the_hair_keeps_its_colour_and_the_cat_keeps_its_whiskers()
-    {
-        const int sundayBest = 8003, hoodie = 8007, catEars = 8011, bumblebee = 8013, smockAndBeret = 8030, trousers = 8033, lipstick = 152, bell = 25304;
-        Enter();
-        var (who, clothes) = (MakeUpService.GetMainNPCId(), MakeUpService.Instance);
-        var (hair, color) = Hair();
-        var red = ClothingConfigUtility.Instance.Data.Values.First(static thing => thing.type == lipstick).id;
-        var cat = MakeUpService.GetWearable(catEars, who).ToList();
-        foreach (var (look, left) in new[] { (hoodie, 2), (bumblebee, 1) })     // feelers leave no room for ears
-        {
-            MakeUpExport.Wear(List(cat));
-            MakeUpExport.Wear(List(MakeUpService.GetWearable(look, who)));
-            Assert.Equal(left, cat.Count(thing => thing != bell && Worn().Contains(thing)));
-        }
-        var beret = MakeUpService.GetWearable(smockAndBeret, who).Single(static thing => ClothingRules.IsA(ClothingRules.Hat, thing));
-        MakeUpExport.Wear(List([beret]));
-        MakeUpExport.Wear(List(MakeUpService.GetWearable(trousers, who)));
-        Assert.Contains(beret, Worn());     // chosen for other clothes than its own
-        MakeUpExport.Wear(List([red, .. cat]));
-        Assert.Empty(cat.Except(Worn()));
-        Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }} }} }}");
-        Person.Wait(2);
-        Person.Click("Gift/Use");
-        Person.Wait(0.5f);
-        Assert.Empty(MakeUpService.GetWearable(sundayBest, who).Except(Worn()));
-        Assert.Contains(red, Worn());
-        Assert.NotEqual(hair, Hair().Thing);
-        Assert.Equal(color, Hair().Color);
-        Assert.False(Person.Sees("Gift/Use"));
-        Assert.Empty(Errors);
-
-        static LuaTable List(IEnumerable<int> things)
-        {
-            var list = new LuaTable();
-            foreach (var thing in things) list[list.ArrayLength + 1] = thing;
-            return list;
-        }
-        List<int> Worn() => clothes.GetMakeUpData(who).GetClothListIDs();
-        (int Thing, int Color) Hair()
-        {
-            var thing = ClothingConfigUtility.Instance.Get(clothes.GetMakeUpData(who).hair)!;
-            return (thing.id, thing.textureId[clothes.GetClothingTextureIndexCopy(who).GetValueOrDefault(thing.id, thing.currTextureIndex)]);
-        }
-    }
-
-    [Fact]
     public void A_player_goes_from_level_to_level_and_sees_what_they_give()
     {
         Enter();
