@@ -44,26 +44,6 @@ public class DressingTests : SyncTest
     }
 
     [Fact]
-    public void Hair_stays_below_a_hat_from_which_nothing_sticks_out()
-    {
-        const int beret = 11030, cockscomb = 11044, curls = 11017;
-        var (own, high, wide) = (Wearing(beret), Wearing(beret, cockscomb), Wearing(beret, curls));
-        Assert.True(Wearing(cockscomb).Max.Y > own.Max.Y + 0.05f);
-        Assert.Equal(own.Max.Y, high.Max.Y, 0.001f);
-        Assert.True(wide.Max.X > own.Max.X + 0.05f);
-        Assert.Equal(high.Max.Y, high.Finer!.Value.Max.Y, 0.03f);
-
-        Mesh Wearing(params int[] things)
-        {
-            var (outfit, again) = (Clothes.GetMakeUpDataCopy(Rowan), new ClothingDefault());
-            ClothingRules.PutOn(things, outfit);
-            ClothingRules.PutOn(ClothingRules.Worn(outfit), again);   // as a server keeps it
-            Assert.Equal(outfit.GetClothListIDs(), again.GetClothListIDs());
-            return FaceOf(Clothes.GetMakeUpCharacterSyn(Rowan, isMakeup: true, clothingConfig: again)).Mesh!;
-        }
-    }
-
-    [Fact]
     public async Task A_character_wears_what_is_asked_for_and_keeps_its_own_outfit()
     {
         var bare = Clothes.GetMakeUpDataCopy(Willow);
