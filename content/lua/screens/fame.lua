@@ -45,15 +45,10 @@ function Fame:opened()
     self:showLater(fame, math.min(level + 1, last))
 end
 
-local function showPresent(view, path, present)
-    view:picture(path, present.icon)
-    MakeUpExport.ShowPresent(view:find(path), present.itemid)
-end
-
 --- The next present, and how many fans it takes from the one before it on. Whoever has them all sees the last.
 function Fame:showNext(fame, number)
     local isLast, present, left = number == fame.levelText, levelOf(fame, number).icon[1], math.max(fame.nextLV, 0)
-    showPresent(self, "Sheet/Next/Gift", present)
+    self:picture("Sheet/Next/Gift", present.icon)
     self:text("Sheet/Next/Name", rewards.phrase(present.itemid, present.num))
     self:text("Sheet/Next/Badge/Level", number)
     self:show("Sheet/Next/Check", isLast)
@@ -71,7 +66,7 @@ function Fame:showLater(fame, next)
         if number ~= next and #later < AHEAD then later[#later + 1] = levelOf(fame, number) end
     end
     self:each("Sheet/Later/Gift", later, function(view, level)
-        showPresent(view, "Slot/Icon", level.icon[1])
+        view:picture("Slot/Icon", level.icon[1].icon)
         view:text("Badge/Level", level.level)
         view:text("Name", rewards.phrase(level.icon[1].itemid, level.icon[1].num))
         view:show("Check", level.state)

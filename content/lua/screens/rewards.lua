@@ -94,7 +94,6 @@ end
 --- Lays a thing out on an "interface/Reward". It is not seen before it appears.
 function rewards.lay(view, thing)
     view:picture("Icon", thing.picture)
-    MakeUpExport.ShowPresent(view:find("Icon"), thing.item or 0)
     view:text("Count", thing.count ~= 1 and thing.count or "")
     view:text("Name", thing.name or "")
     view:show("Furniture", thing.isFurniture == true)

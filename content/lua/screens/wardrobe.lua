@@ -3,8 +3,10 @@
 local clock = require "clock"
 local events = require "events"
 local interludes = require "interludes"
+local level = require "level"
 local panels = require "panels"
 local popups = require "popups"
+local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
 local SUITS, ALL_SUITS = 1, 222
@@ -23,49 +25,81 @@ end
 
 function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
 
---- The things of a kind: first what the player has, then what is still to come.
-local function thingsOf(kind, role)
-    local things = {}
-    for _, small in ipairs(kind.smallData) do
-        local type = small.type == SUITS and ALL_SUITS or small.type
-        for _, list in ipairs { "GetClothingConfigsForSmallType", "GetLockedClothing" } do
-            local found = {}
-            MakeUpExport[list](found, type, role)
-            for _, thing in ipairs(found) do
-                thing.isLock = list == "GetLockedClothing"
-                table.insert(things, thing)
-            end
+--- The presents that levels still bring, the next first.
+local function presentsToCome()
+    local presents = {}
+    for number = GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex() do
+        for _, gift in ipairs(level.gifts(GameLevelExport.GetIDByIndex(number))) do
+            presents[#presents + 1] = { id = gift.item_id, level = number }
         end
     end
-    table.sort(things, function(a, b)
-        if a.isLock ~= b.isLock then return b.isLock end
+    return presents
+end
+
+--- The number of the level that brings a thing; nil for what none does.
+local function levelOf(thing, presents)
+    for _, present in ipairs(presents) do
+        if MakeUpExport.IsClothingOf(present.id, thing.id) then return present.level end
+    end
+end
+
+--- "Level 26"
+local function titleOf(number) return level.title(level.info(number)) end
+
+--- The things of a kind: what is new, the others that the player has, and what levels still bring.
+function Wardrobe:thingsOf(kind, presents)
+    local owned, locked, things, later = {}, {}, {}, {}
+    for _, small in ipairs(kind.smallData) do
+        local type = small.type == SUITS and ALL_SUITS or small.type
+        MakeUpExport.GetClothingConfigsForSmallType(owned, type, self.role)
+        MakeUpExport.GetLockedClothing(locked, type, self.role)
+    end
+    for _, thing in ipairs(owned) do
+        thing.isNew = self:isNew(thing)
+        table.insert(things, thing.isNew and 1 or #things + 1, thing)
+    end
+    for _, thing in ipairs(locked) do
+        thing.level = levelOf(thing, presents)
+        if thing.level then later[#later + 1] = thing end
+    end
+    table.sort(later, function(a, b)
+        if a.level ~= b.level then return a.level < b.level end
         return a.id < b.id
     end)
+    for _, thing in ipairs(later) do things[#things + 1] = thing end
     return things
+end
+
+--- On the first visit all is new to the player, and only what was won last says so.
+function Wardrobe:isNew(thing)
+    if self.seen == "" then return TaskExport.IsNewClothing(thing.id) end
+    return not self.seen:find(" " .. thing.id .. " ", 1, true)
+end
+
+--- All that the player has or will win, by kinds.
+function Wardrobe:allKinds(who)
+    local kinds, presents = {}, presentsToCome()
+    for _, list in ipairs { who.midTypes, who.others } do
+        for _, kind in ipairs(list) do
+            kind.things = self:thingsOf(kind, presents)
+            if #kind.things > 0 then kinds[#kinds + 1] = kind end
+        end
+    end
+    return kinds
 end
 
 function Wardrobe:loaded()
     self.list = self:list("Sheet/Things", function(card, thing)
+        local isWorn = MakeUpExport.CheckClothIdDressUp(thing.id)
         card:picture("Icon", thing.clothingIcon)
         card:text("Name", thing.clothingName)
-        local isWorn = MakeUpExport.CheckClothIdDressUp(thing.id)
-        card:picture("", isWorn and "chosen" or "card")
+        card:picture("", isWorn and "chosen" or thing.level and "inset" or "card")
         card:show("Worn", isWorn)
-        card:show("Lock", thing.isLock)
-        card:show("New", not thing.isLock and self:isNew(thing))
+        card:show("New", thing.isNew == true)
+        card:show("Lock", thing.level ~= nil)
+        card:show("Waits", thing.level ~= nil)
+        if thing.level then card:text("Waits/Level", titleOf(thing.level)) end
     end, function(thing) self:try(thing) end)
-end
-
---- All that the player has or could have, by kinds.
-local function allKinds(who)
-    local kinds = {}
-    for _, list in ipairs { who.midTypes, who.others } do
-        for _, kind in ipairs(list) do
-            kind.things = thingsOf(kind, who.id)
-            if #kind.things > 0 then table.insert(kinds, kind) end
-        end
-    end
-    return kinds
 end
 
 --- @param who Somebody's id and the kinds of clothes; a scene has opened the room already and gives the kinds with their things.
@@ -73,10 +107,9 @@ function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self.seen = PlayerNotesExport.Get(SEEN, "")
-    self.isFirst = self.seen == "" or self.isStory      -- then all is new, and nothing needs to say so
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
     clock.later(function()
-        if self.isOpen then self:fill(who.kinds or allKinds(who)) end
+        if self.isOpen then self:fill(who.kinds or self:allKinds(who)) end
     end)
 end
 
@@ -84,20 +117,14 @@ function Wardrobe:fill(kinds)
     self:show("Sheet", true)
     self:move(true)         -- what was hidden has had no part in the panel's motion
     self.kinds = kinds
-    if self.isFirst then
-        for _, kind in ipairs(self.kinds) do self:look(kind) end
-    end
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("Icon", kind.icon)
+        tab:text("Name", kind.name)
         if not tab.isReady then tab:listen("", "OnClick", function() self:choose(tab.kind) end) end
         tab.isReady, tab.kind = true, kind
     end)
     self:show("Sheet/Kinds", #self.kinds > 1)
     self:choose(self.kinds[1])
-end
-
-function Wardrobe:isNew(thing)
-    return not self.isFirst and not self.seen:find(" " .. thing.id .. " ", 1, true)
 end
 
 --- Shows the things of a kind, and comes close to where they are worn.
@@ -110,7 +137,7 @@ function Wardrobe:choose(kind)
         if not self.thing and MakeUpExport.CheckClothIdDressUp(thing.id) then self.thing, place = thing, i end
     end
     self.list:show(kind.things)
-    self.list:from(place)
+    self.list:from(kind.things[1].isNew and 1 or place)
     self.list:arrive()
     self:refresh()
     MakeUpExport.ClearCameraAnimationState()
@@ -119,38 +146,33 @@ end
 
 --- What the player has seen of a kind is no news any more.
 function Wardrobe:look(kind)
-    for _, thing in ipairs(kind and kind.things or {}) do
-        if not thing.isLock and not self.seen:find(" " .. thing.id .. " ", 1, true) then self.seen = self.seen .. " " .. thing.id .. " " end
-    end
+    for _, thing in ipairs(kind and kind.things or {}) do thing.isNew = false end
 end
 
 function Wardrobe:refresh()
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("", kind == self.kind and "chosen" or "slot")
-        local isNew = false
-        for _, thing in ipairs(kind.things) do isNew = isNew or not thing.isLock and self:isNew(thing) end
-        tab:show("New", isNew)
+        tab:show("New", kind.things[1].isNew == true)
     end)
     self:showLooks()
 end
 
---- The colours of what is worn.
+--- What lies below, and the colours of what is worn of it.
 function Wardrobe:showLooks()
     local looks = self.thing and self.thing.textureData.data or {}
-    self:show("Sheet/Looks", #looks > 1)
-    if #looks < 2 then return end
-    local chosen = MakeUpExport.ClothingTextureIndexForId(self.thing.id)
+    local chosen = self.thing and MakeUpExport.ClothingTextureIndexForId(self.thing.id)
     for i, look in ipairs(looks) do look.index = i - 1 end
-    self:each("Sheet/Looks/Look", looks, function(card, look)
-        card:picture("", look.index == chosen and "chosen" or "slot")
+    self:text("Sheet/Looks/Kind", self.kind.name)
+    self:each("Sheet/Looks/Look", #looks > 1 and looks or {}, function(card, look)
         card:picture("Icon", look.icon)
+        card:show("Worn", look.index == chosen)
         if not card.isReady then card:listen("", "OnClick", function() self:dye(card.look.index) end) end
         card.isReady, card.look = true, look
     end)
 end
 
 function Wardrobe:try(thing)
-    if thing.isLock then return popups.refuse("Wardrobe_Locked") end
+    if thing.level then return popups.refuse(texts.of("Wardrobe_Waits", { level = titleOf(thing.level) })) end
     local clash = {}
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
@@ -202,7 +224,7 @@ end
 
 function Wardrobe:closed()
     self:look(self.kind)
-    if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
+    if self.kind and not self.isStory then self:remember() end
     self.kind = nil
     clock.cancel(self.revealing)
     self.revealing = nil
@@ -214,6 +236,17 @@ function Wardrobe:closed()
     TaskExport.SetHasNewMakeFree(0, true)
     MakeUpExport.OutMakeupFree()
     events.raise("WardrobeClosed")
+end
+
+--- Notes what the player has seen, for the next visit.
+function Wardrobe:remember()
+    local seen = {}
+    for _, kind in ipairs(self.kinds) do
+        for _, thing in ipairs(kind.things) do
+            if not (thing.level or thing.isNew) then seen[#seen + 1] = thing.id end
+        end
+    end
+    PlayerNotesExport.Set(SEEN, " " .. table.concat(seen, "  ") .. " ")
 end
 
 Wardrobe.clicks = {
@@ -228,7 +261,6 @@ for _, event in ipairs { "OnOpenMakeUpSystem", "OnOpenMakeUpRoleSystem" } do
     interludes.on(event, function(task)
         local kind = task.data
         kind.things, kind.smallData = kind.datas, { { type = kind.type } }
-        for _, thing in ipairs(kind.things) do thing.isLock = false end
         events.raise("DisableMovieStyle")       -- the upper bar would lie on the hat
         Wardrobe:open { id = task.id, kinds = { kind }, task = task }
     end)

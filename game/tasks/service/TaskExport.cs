@@ -203,19 +203,13 @@ public static partial class TaskExport
     {
         if (force) PlayerNotesExport.Set(NewClothes, Seen);
         else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.FindAll(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) is { Count: > 0 } items)
-            NoteClothes(NewPresents.Union(items));
+            PlayerNotesExport.Set(NewClothes, string.Join(' ', NewPresents.Union(items)));
     }
 
-    /// <summary>What the player has put on at once is no news any more, nor what came with it.</summary>
-    public static void LookAtClothes(LuaTable things)
-    {
-        var worn = Enumerable.Range(1, things.ArrayLength).Select(things.Get<int>).ToList();
-        NoteClothes(NewPresents.Where(item => ItemBaseUtility.Instance.Get(item)?.item_extents.Exists(worn.Contains) != true));
-    }
+    /// <summary>Whether a present that the player has not looked at yet has brought a thing.</summary>
+    public static bool IsNewClothing(int clothing) => NewPresents.Any(item => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true);
 
     static IEnumerable<int> NewPresents => HasNewMakeFree() ? PlayerNotesExport.Get(NewClothes, "").Split(' ').Select(int.Parse) : [];
-
-    static void NoteClothes(IEnumerable<int> presents) => PlayerNotesExport.Set(NewClothes, string.Join(' ', presents) is { Length: > 0 } all ? all : Seen);
 
     /// <summary>Keeps what the player has chosen of a chapter.</summary>
     /// <param name="chooseId">A row of <see cref="TableChapterChoose"/>.</param>

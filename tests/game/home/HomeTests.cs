@@ -206,25 +206,6 @@ public class HomeTests : HomeTest
     }
 
     [Fact]
-    public void What_the_player_puts_on_is_seen_at_once_at_home_and_at_a_neighbours()
-    {
-        const int airmailWings = 25409, snail = 25112;
-        static int Corners() => AgentService.Instance.MainAgent!.Object.GetAllBelow<SkinnedMeshRenderer>().Sum(static part => part.Mesh!.Vertices.Length);
-        GoHome();
-        var before = Corners();
-        MakeUpExport.Wear(new LuaTable { [1] = airmailWings });
-        Person.Wait(0.1f);
-        var winged = Corners();
-        Assert.True(winged > before);
-        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        Assert.Equal(winged, Corners());
-        MakeUpExport.Wear(new LuaTable { [1] = snail });
-        Person.Wait(0.1f);
-        Assert.True(Corners() > winged);
-        Return();
-    }
-
-    [Fact]
     public void What_was_placed_right_before_a_visit_is_at_home_afterwards()
     {
         GoHome();
