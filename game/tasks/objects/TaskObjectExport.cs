@@ -45,9 +45,6 @@ public static partial class TaskObjectExport
     /// <inheritdoc cref="TaskObjectService.Admire"/>
     public static void Admire(int taskId, float seconds) => TaskObjectService.Instance?.Admire(taskId, seconds);
 
-    /// <inheritdoc cref="TaskObjectService.ShowPlace"/>
-    public static void ShowPlace(int taskId, float seconds) => TaskObjectService.Instance?.ShowPlace(taskId, seconds);
-
     /// <inheritdoc cref="TaskObjectService.LookTowards"/>
     public static void LookTowards(int taskId) => TaskObjectService.Instance?.LookTowards(taskId);
 

@@ -36,7 +36,7 @@ public class RestoringTests : GameTest
     }
 
     /// <summary>What is seen of the places around a task that it mends.</summary>
-    static string Around(int task) => string.Join(' ', Scenes.FindAll<MendedPlace>().Where(place => place.Task == task).SelectMany(static place => place.Transform.Children).Where(static part => part.Object.ActiveSelf).Select(static part => part.Object.Name));
+    static string Around(int task) => string.Join(' ', Scenes.FindAll<MendedPlace>().FindAll(place => place.Task == task).ConvertAll(static place => place.Transform.Find("New")!.Object.ActiveSelf ? "New" : "Old"));
 
     static void SkipScene()
     {
