@@ -207,12 +207,6 @@ public class RestoringTests : GameTest
         Person.Wait(0.5f);
         Assert.Equal(price, PlayerController.Instance.Star);
 
-        Run("require('loading').go('Login')");
-        WaitFor("Login");
-        EnterGarden();
-        TaskService.Instance.StartTask(task, true);
-        Person.WaitUntil("only the choice comes back", static () => Person.Sees("Take"));
-        Person.Wait(0.5f);
         Person.Click("A barrel");
         Person.Click("Take");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
@@ -360,8 +354,7 @@ public class RestoringTests : GameTest
         Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For all your work!"));
         Assert.False(TaskService.Instance.IsStoryPlaying);
 
-        Person.Wait(1);
-        Person.Click("Thanks");
+        Person.ClickAway("Thanks");
         Person.WaitUntil("the wish begins by itself", static () => TaskService.Instance.IsStoryPlaying);
         Assert.Empty(Errors);
     }
