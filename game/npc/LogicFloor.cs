@@ -33,7 +33,6 @@ public sealed class LogicFloor : Component, IFloor
             VXDebug.Log("LogicFloor currentSelectItem");
             return;
         }
-        if (WorldSurroundings.Current.IsMissedAt(worldPos)) return;
         worldPos = StandingRoom.BesideFind(Meant(worldPos, walker), walker);
         walker.MoveInClickFloor(worldPos, "Walk");
         if (comp.Alive()) ShowEffect(worldPos);

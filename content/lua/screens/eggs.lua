@@ -34,10 +34,9 @@ function Eggs:opened() self:update() end
 
 function Eggs:update()
     local eggs = all()
-    local found, isReady, isWaiting = count(eggs), self.isReady(), false
+    local found, isReady = count(eggs), self.isReady()
     self:text("Sheet/Count", texts.of("Eggs_Count", { found = found, total = #eggs }))
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
-        isWaiting = isWaiting or egg.isOpen and not egg.isFound
         view:picture("Picture", "egg_" .. egg.id)
         local shade = egg.isFound and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
         shade(view:find("Picture"))
@@ -45,7 +44,7 @@ function Eggs:update()
         view:text("Riddle", "Egg_" .. egg.id .. "_Riddle")
         view:show("Found", egg.isFound)
     end)
-    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or isWaiting and "Eggs_Next" or "Eggs_Hint")
+    self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or "Eggs_Hint")
     self:show("Sheet/Take", isReady)
     self:glint("Sheet/Take", isReady)
 end
@@ -90,7 +89,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     end
     local counts, things = {}, {}
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
-    for i, gift in ipairs(GameLevelExport.GetEggReward(id).Reward) do things[i] = { picture = gift.Icon, count = counts[i] } end
+    for i, gift in ipairs(GameLevelExport.GetEggReward(id).Reward) do things[i] = rewards.of(gift.Prop, counts[i]) end
     rewards.show(things, function() events.raise("EggsChanged") end, "Eggs_Gift")      -- at once, before anything else opens by itself
 end)
 

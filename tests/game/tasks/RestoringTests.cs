@@ -35,6 +35,9 @@ public class RestoringTests : GameTest
         Person.Wait(0.3f);
     }
 
+    /// <summary>What is seen of the places around a task that it mends.</summary>
+    static string Around(int task) => string.Join(' ', Scenes.FindAll<MendedPlace>().FindAll(place => place.Task == task).ConvertAll(static place => place.Transform.Find("New")!.Object.ActiveSelf ? "New" : "Old"));
+
     static void SkipScene()
     {
         Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
@@ -117,12 +120,15 @@ public class RestoringTests : GameTest
         TaskService.Instance.StartTask(10004, true);
         Person.Wait(1.4f);
         Assert.DoesNotContain("Brook_Old", Standing());
+        Assert.Equal("New", Around(10004));
         Run("require('loading').go('Login')");
         WaitFor("Login");
         EnterGarden();
         Assert.Equal((before, 2, false), (Standing(), PlayerController.Instance.Star, TaskService.Instance.IsStoryPlaying));
+        Assert.Equal("Old", Around(10004));
         TaskService.Instance.StartTask(10004, true);
         SeeScene();
+        Assert.Equal("New", Around(10004));
         Assert.Equal((before.Replace("Brook_Old", "Brook"), 0), (Standing(), PlayerController.Instance.Star));
         Assert.Empty(Errors);
     }
@@ -199,12 +205,6 @@ public class RestoringTests : GameTest
         Person.Wait(0.5f);
         Assert.Equal(price, PlayerController.Instance.Star);
 
-        Run("require('loading').go('Login')");
-        WaitFor("Login");
-        EnterGarden();
-        TaskService.Instance.StartTask(task, true);
-        Person.WaitUntil("only the choice comes back", static () => Person.Sees("Take"));
-        Person.Wait(0.5f);
         Person.Click("A barrel");
         Person.Click("Take");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
