@@ -80,7 +80,6 @@ public sealed partial class Agent : Component, ITappedCharacter
         Object.GetOrAdd<InteractWithTouch>();
         Object.GetOrAdd<FacePlayer>();
         Object.GetOrAdd<StepAside>();
-        Object.GetOrAdd<PresentGiver>();
         var found = new List<Renderer>();
         Object.GetAllBelow(found, inactiveToo: true);
         renderers = [.. found];
@@ -189,8 +188,8 @@ public sealed partial class Agent : Component, ITappedCharacter
         foreach (var renderer in renderers) renderer.OrNone()?.Enabled = visible;
     }
 
-    /// <summary>The player's own character stands before whatever they have walked to, and nobody means who just passes by, or stands where something glitters.</summary>
-    public bool GivesWay => AgentService.Instance.MainAgent == this || HasJustCome || StandingRoom.HidesThing(GetWorldPosition());
+    /// <summary>The player's own character stands before whatever they have walked to, and nobody means who just passes by.</summary>
+    public bool GivesWay => AgentService.Instance.MainAgent == this || HasJustCome;
 
     public bool HasJustCome => Time.Now - standsSince < Passing;
 

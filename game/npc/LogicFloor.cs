@@ -34,7 +34,7 @@ public sealed class LogicFloor : Component, IFloor
             return;
         }
         if (WorldSurroundings.Current.IsMissedAt(worldPos)) return;
-        worldPos = StandingRoom.BesideFind(Meant(worldPos, walker), walker);
+        worldPos = Meant(worldPos, walker);
         walker.MoveInClickFloor(worldPos, "Walk");
         if (comp.Alive()) ShowEffect(worldPos);
         else LoadEffect();

@@ -155,7 +155,7 @@ static class Places
     static string? Before(LogicObjectEasterEggs egg, List<MeshCollider> things)
     {
         const float aside = 0.25f;   // units
-        var (eye, right, up) = (WorldInputManager.Instance!.worldController.EyeFor(egg.Surroundings), Camera.Main!.Transform.Right * aside, Camera.Main.Transform.Up * aside);
+        var (eye, right, up) = (Camera.Main!.Transform.Position, Camera.Main!.Transform.Right * aside, Camera.Main.Transform.Up * aside);
         Vector3[] spots = [egg.Middle, egg.Middle - right, egg.Middle + right, egg.Middle + up, egg.Middle - up];
         return NameOf(things.Find(thing => thing.Object.GetAbove<LogicObjectEasterEggs>() != egg && spots.Count(spot => thing.Meets(new Ray(eye, Vector3.Normalize(spot - eye)), out _, Vector3.Distance(eye, spot) - aside)) > Enough));
     }

@@ -164,7 +164,6 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
             view.IsIncinematic = GameCinematicService.Instance.IsPlayingMainSequence();   // another scene may be the reason
             if (!view.IsIncinematic) view.ForceCinematicEndResetCamera();
         }
-        StandingRoom.ShowFind();
         GameEventManager.Instance.RaiseEvent(EasterObjectUpdate, new EasterObjectUpdateArgs { egg_id = told });
     }
 

@@ -70,7 +70,6 @@ static class EggTrail
         EasterEggsService.Instance.IsHelping = true;
         egg.FaceAround(Looks);
         egg.Beckon(Guesses, Looks - Guesses);
-        StandingRoom.ShowHideout(egg.Middle, Looks);
         return Looks;
     }
 
@@ -85,7 +84,6 @@ static class EggTrail
         Lead(egg, start, walker, There);
         egg.Beckon(flight, Shows);
         egg.Face(flight + Shows);
-        StandingRoom.ShowHideout(egg.Middle, flight + Shows);
         return flight + Shows;
     }
 
@@ -107,11 +105,11 @@ static class EggTrail
 
     /// <summary>The nearest neighbour whom the player sees.</summary>
     static Agent? Witness(Vector3 place) => AgentService.Instance.Agents
-        .Where(static agent => agent != AgentService.Instance.MainAgent && agent.npcType == "Person" && !IsOnErrand(agent) && agent.Get<PopupChat>() is { IsWellInSight: true } && !CameraOcclusionDetection.IsHidden(agent.GetWorldPosition(), isPartly: true))
+        .Where(static agent => agent != AgentService.Instance.MainAgent && agent.npcType == "Person" && !IsOnErrand(agent) && !StandingRoom.IsBehindButtons(agent.GetWorldPosition()) && !CameraOcclusionDetection.IsHidden(agent.GetWorldPosition(), isPartly: true))
         .MinBy(agent => Vector3.Distance(agent.GetWorldPosition(), place));
 
     /// <summary>They may wait for the player all day with what they have to tell.</summary>
-    static bool IsOnErrand(Agent agent) => agent.Brain.GetFirstGoal() is GoalFinishGroup { IsErrand: true };
+    static bool IsOnErrand(Agent agent) => agent.Brain.GetFirstGoal() is GoalFinishGroup { Group.type: -4 };
 
     static bool IsInSight(LogicObjectEasterEggs egg) => Bezier.IsOnScreen(egg.Middle, margin: 0);
 

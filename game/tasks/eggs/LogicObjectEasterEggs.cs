@@ -79,7 +79,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
                 {
                     var (sine, cosine) = MathF.SinCos(EasterEggsId + way * MathF.Tau / ways);
                     var part = Bounds.Around(Middle + aside * new Vector3(sine, 0, MathF.Abs(cosine) / 2), Around);   // what is before it would only be large
-                    if (WorldInputManager.Instance?.worldController is not { } view || !CameraOcclusionDetection.IsHidden(thing, view.EyeFor(part))) return part;
+                    if (WorldInputManager.Instance?.worldController is not { } view || !CameraOcclusionDetection.IsHidden(thing, view.Transform.Position)) return part;
                     first ??= part;
                 }
             return first!.Value;
@@ -89,10 +89,9 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     static void Face(Vector3 place, Vector3 size, float seconds, bool stays)
     {
         if (WorldInputManager.Instance?.worldController is not { } view) return;
-        view.Show(Bounds.Around(place, size), seconds, closest: 1);
+        view.Show(Bounds.Around(place, size), seconds);
         if (!stays) return;
-        view.StayWith(place);
-        view.GoOn(Coming);
+        view.LookTowards(place);
     }
 
     /// <summary>Whether it was at that point of the screen when the player's finger set out for it, and the camera has moved on.</summary>
@@ -156,7 +155,6 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     protected override void OnDisable()
     {
         Listen(false);
-        StandingRoom.KeepInSight(Middle, false);
         clickEffect.OrNone()?.ActiveSelf = false;
     }
 
@@ -194,7 +192,6 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (isNear && !wasNear)
         {
             Beckon(0, glitters);
-            WorldInputManager.Instance?.worldController.KeepStill();
         }
         wasNear = isNear;
         if (!isNear || isNoticed || Time.Now < noticedFrom) return;
@@ -205,9 +202,7 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     /// <summary>The camera mustn't take it from under the player's hand.</summary>
     void RestWhenAimedAt()
     {
-        const float around = 2.5f;   // times its size
         var pointer = Input.PointerPosition;
-        if (pointerBefore is { } before && pointer != before && Seen is { } seen && Vector2.Distance(pointer, seen.Middle) < around * seen.Radius) WorldInputManager.Instance?.worldController.KeepStill();
         pointerBefore = pointer;
     }
 
@@ -225,7 +220,6 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
     void Show(string state)
     {
         shown = state;
-        StandingRoom.KeepInSight(Middle, state != Hides);
         if (state == Hints && row!.hint_effect_name is not ("" or "0")) hintEffect = hintEffect.OrNone() ?? Bring(row.hint_effect_name);
         hintEffect.OrNone()?.ActiveSelf = state == Hints;
         if (State == EasterEggsService.Begun) foundSign = foundSign.OrNone() ?? Bring(FoundSign);   // its level can be played from here
@@ -263,7 +257,6 @@ public sealed class LogicObjectEasterEggs : LogicObject, ILogicObject
         if (EasterEggsService.IsSmall(EasterEggsId))   // no story shows it
         {
             Face(FoundShown);
-            StandingRoom.ShowFind();
             yield return Wait.Seconds(FoundShown);
         }
         else Show(Rests);

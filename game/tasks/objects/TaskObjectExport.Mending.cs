@@ -4,7 +4,6 @@ using Engine.Drawing;
 public static partial class TaskObjectExport
 {
     const string Mended = "Mended_";   // begins the names of the player's notes on that
-    const float Near = 1.5f;   // nearer than players can leave the camera: some of it is small
 
     /// <summary>Shows it, for tasks that are done or under way, and for those to come.</summary>
     public static void ShowMended()
@@ -43,8 +42,7 @@ public static partial class TaskObjectExport
         if (FindMended(task, star) is not { } place) return;
         StandingRoom.GiveWay(place.Top);
         if (WorldInputManager.Instance?.worldController is not { } view) return;
-        view.GoOn(seconds);   // wherever the pointer is
-        view.Show(place.Seen, seconds, closest: Near);
+        view.Show(place.Seen, seconds);
     }
 
     /// <summary>A star mends something before the player's eyes, for good. What was to come before is there, too.</summary>

@@ -378,7 +378,6 @@ public class EggTests : LevelTest
         Person.Wait(3);
         var seconds = TaskExport.HintAtEgg(Hidden.EasterEggsId);
         Person.Wait(0.3f);
-        WorldInputManager.Instance!.worldController.KeepStill();   // the pointer passes by it
         Person.Wait(2.2f);
         var eye = global::Engine.Drawing.Camera.Main!.Transform;
         var shown = eye.Position;
