@@ -149,6 +149,7 @@ public class DayTests : WorldTest
             chat.Lasts = 1;
             return chat;
         };
+        AIGroupUtility.Instance.Data.Clear();
         for (var id = 11; id <= 15; id++) AIGroupUtility.Instance.Data[id] = new() { id = id, type = -3, weight = 1, npc = { "Ann", "Ben" }, behaviour = "Chat" };
         Step(60 * 5);
         Assert.Empty(done);
@@ -159,8 +160,8 @@ public class DayTests : WorldTest
         Assert.Empty(done);
 
         AgentService.Instance.IsQuiet = false;
-        Step(60 * 12);
-        List<string> told = [.. done.Select(static group => group.Split(' ')[0])];
+        Step(60 * 30);
+        List<string> told = [.. done.Select(static group => group.Split(' ')[0]).Where(static group => group.Length == 2)];
         Assert.Equal(["11", "12", "13", "14", "15"], told.Take(5).Order());
         Assert.Equal(5, told.Skip(4).Take(5).Distinct().Count());   // and again
     }

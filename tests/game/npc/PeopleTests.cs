@@ -49,7 +49,7 @@ public class PeopleTests : GameTest
         var all = Enumerable.Range(1, 20).Select(static number => $"Tulip {number}.").ToList();
         var unit = new AIUnit { id = Watering, random_popup_text_json = System.Text.Json.JsonSerializer.Serialize(all) };
         Worker.Brain.RemoveAllSubgoals();
-        Run("require('events').on('PopChatScript', function(_, _, _, _, _, text) said = text end)");
+        Run("require('events').on('PopChatScript', function(_, _, _, _, _, text) said = text end) function Heard() return said end");
         for (var round = 0; round < 2; round++)
         {
             var heard = new List<string>();
@@ -57,7 +57,7 @@ public class PeopleTests : GameTest
             {
                 Worker.Get<PopupChat>()!.HidePopup();
                 Worker.Get<PopupChat>()!.ShowPopup(unit);
-                heard.Add(LuaService.Instance.Global("said")!.ToString()!);
+                heard.Add(LuaService.Instance.Call(LuaService.Instance.Global("Heard")).Run<string>()!);
             }
             Assert.Equal(all.Order(), heard.Order());
         }
