@@ -76,7 +76,6 @@ public sealed partial class Agent : Component, ITappedCharacter
         Object.GetOrAdd<InteractWithTouch>();
         Object.GetOrAdd<FacePlayer>();
         Object.GetOrAdd<StepAside>();
-        Object.GetOrAdd<PresentGiver>();
         var found = new List<Renderer>();
         Object.GetAllBelow(found, inactiveToo: true);
         renderers = [.. found];

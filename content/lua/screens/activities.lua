@@ -18,7 +18,7 @@ local PATIENCE = 5      -- seconds after which the player is busy, and nothing o
 local screens = {}
 local presents = {}     -- what waits for a quiet moment
 local changed = function() end
-local mayCall = false
+local mayPresent, mayCall = false, false      -- each once for each time that the player comes to the garden
 local callsUntil        -- once the garden is the player's
 
 function activities.add(type, screen) screens[type] = screen end
@@ -27,8 +27,9 @@ function activities.add(type, screen) screens[type] = screen end
 function activities.watch(listener) changed = listener end
 
 --- The function shows something that the player has got already and that has no button. It waits its turn.
-function activities.present(show)
-    presents[#presents + 1] = show
+--- @param isAwaited Whether the player has come to the garden for it: then it comes first.
+function activities.present(show, isAwaited)
+    table.insert(presents, isAwaited and 1 or #presents + 1, show)
     changed()
 end
 
@@ -70,8 +71,8 @@ end
 function activities.call()
     callsUntil = callsUntil or clock.now + PATIENCE
     if clock.now > callsUntil then return false end
-    if #presents > 0 then
-        callsUntil = nil        -- the player may look at it for long
+    if mayPresent and #presents > 0 then
+        mayPresent, callsUntil = false, nil     -- the player may look at it for long
         table.remove(presents, 1)()
         return true
     end
@@ -91,7 +92,9 @@ function activities.call()
     return false
 end
 
-places.entered(function(place) mayCall, callsUntil = place == "Garden", nil end)
+places.entered(function(place)
+    mayPresent, mayCall, callsUntil = place == "Garden", place == "Garden", nil
+end)
 
 --- Whatever opened now would tear the player out of the story.
 events.on("OnMainCinematicStart", function() mayCall = false end)

@@ -1,7 +1,9 @@
 -- The things that are hidden in the gardens: the way into their levels, their gifts, and a panel that shows what has been found.
+local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
+local places = require "places"
 local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"

@@ -9,6 +9,7 @@ local loading = require "loading"
 local panels = require "panels"
 local places = require "places"
 local rewards = require "rewards"
+local tasks = require "tasks"
 local texts = require "texts"
 
 -- Who brings the present of each level. The first eight and Mona stand before the home from then on; with the other levels comes something else there: see panels/Fame.xml.
@@ -87,10 +88,10 @@ local won = 0           -- fans that have not flown yet
 local presents = {}     -- that have not been shown yet: they are the player's already
 
 --- Fans fly to the fame's button in the garden, and then come the presents for new levels, one after the other. All of them wait until fame has
---- begun and nothing else lies before the player. The server may have told of a new level only after the fans had arrived.
+--- begun and nothing else lies before the player, nor is about to: a wish that stars fly to begins first. The server may have told of a new level only after the fans had arrived.
 local function goOn()
     local front = layers.front("back") or {}
-    if Tip.isOpen or guides.isShown() or not activities.isThere(activities.FAME) then return end
+    if Tip.isOpen or tasks.paid or guides.isShown() or not activities.isThere(activities.FAME) then return end
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
         won = 0

@@ -63,7 +63,7 @@ local gained = 0        -- fame that the player has not seen arrive yet
 
 --- Fame flies to its counter. Then, or at once, people hand over what they have brought.
 function Home:arrived()
-    if isAway or guides.offer(self) then return end
+    if isAway or guides.offer(self) or not activities.isThere(activities.FAME) then return end
     if gained == 0 then return PopularityExport.ShowLevelTips() end
     UILabelTipsExport.ShowPopuitemTips(gained, 0, 0, 0)
     gained = 0

@@ -41,7 +41,7 @@ function level.title(info)
     return tonumber(info.Name) and texts.of("Level_Name", { level = info.Name }) or info.Name
 end
 
---- The reward group that the level gives who wins it first. The last thing in it are fans.
+--- The reward group that the level gives who wins it first. The last thing in it may be fans.
 function level.gift(id) return GIFTS + id end
 
 --- What is in it, as a list of { item_id, count }.

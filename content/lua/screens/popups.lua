@@ -121,13 +121,12 @@ function popups.remark(text, picture) notice(text, "Notice", true, picture) end
 
 local news = {}         -- what is still to be told, the oldest first
 local telling, isQuiet
-local isExpected = function() return false end          -- whether somebody is about to speak to the player
 local patientUntil      -- when the next of them comes although neighbours chat
 
 --- Tells the next news when the garden has rested for a moment: no scene plays, no panel is open, and nobody speaks.
 local function tellNext()
     local wasQuiet = isQuiet
-    isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHeard() and not isExpected() and not Toast:isSeen()
+    isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHushed() and not Toast:isSeen()
         and (not chats.isChatting() or clock.now > patientUntil)
     if wasQuiet and isQuiet then
         local next = table.remove(news, 1)
@@ -149,12 +148,6 @@ function popups.tell(text, isTrue, picture)
     isQuiet, patientUntil = false, clock.now + PATIENCE
     tellNext()
 end
-
---- Such messages also wait as long as the function tells that somebody is about to speak to the player.
-function popups.listenFor(speaker) isExpected = speaker end
-
---- Whether a message is being read.
-function popups.isRead() return Toast:isSeen() end
 
 --- Says why something that the player wants can't be done.
 function popups.refuse(text) notice(text, "Error") end

@@ -43,6 +43,8 @@ function SignIn:opened(activity)
     self:update()
     host.stand(self, "Idle_head1")
     local taken, waiting = progress()
+    self:show("Host/Guest", #waiting > 0)
+    if #waiting == 0 then return end
     local who, words = story.said("SignIn_By_" .. #taken + #waiting)
     guests.bring(self, "Host/Guest", who, words)
     guests.speak(self, "Host/Guest", who)

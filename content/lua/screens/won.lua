@@ -86,13 +86,15 @@ end
 
 --- Lays out what the level gives: large what every level has, and below that presents with their names. Nothing is seen yet.
 function Won:prepare(win)
-    local gifts = {}
+    local gifts, row = {}, {}
     self.things = {}
     for _, sort in ipairs(COUNTED) do
         local count = win[sort.kind]
-        if count > 0 then self.things[#self.things + 1] = { kind = sort.kind, picture = sort.picture, flies = sort.flies, size = sort.size, count = count, amount = count } end
+        local thing = { kind = sort.kind, picture = sort.picture, flies = sort.flies, size = sort.size, count = count, amount = count }
+        if count > 0 then self.things[#self.things + 1] = thing end
+        if count > 0 or win.Stars > 0 then row[#row + 1] = thing end        -- what there is none of is never seen, but keeps the star in the middle
     end
-    self:each("Sheet/Gains/Things/Thing", self.things, layOut)
+    self:each("Sheet/Gains/Things/Thing", row, layOut)
     for i, gift in ipairs(win.gifts) do
         local shown = rewards.of(gift.item_id, gift.count)
         gifts[i] = { picture = shown.picture, name = shown.name, amount = shown.count }

@@ -29,8 +29,9 @@ static class Attainable
     static Dictionary<int, int> CountGiven(List<TableFile> tables)
     {
         var home = References.Rows<TableHomeOf>(tables).Where(static home => home.id == FirstHome).SelectMany(static home => home.bag.Concat(home.pieces.Select(static piece => piece.item)));
+        var sold = References.Rows<TableStore>(tables).Select(static pack => pack.AwardId).ToHashSet();
         var given = References.GroupsInUse(tables).SelectMany(static group => group.ItemIds.Zip(group.ItemCounts, static (item, count) => (Item: item, Count: int.Parse(count.Split('-')[0]))))
-            .Concat(References.Rows<TableStoreReward>(tables).Select(static pack => (Item: pack.GoodsId1, Count: pack.GoodsNum1)))
+            .Concat(References.Rows<TableStoreReward>(tables).Where(pack => sold.Contains(pack.id)).Select(static pack => (Item: pack.GoodsId1, Count: pack.GoodsNum1)))
             .Concat(home.Select(static item => (Item: item, Count: 1)))
             .GroupBy(static thing => thing.Item, static thing => thing.Count).ToDictionary(static counts => counts.Key, static counts => counts.Sum());
         foreach (var content in References.Rows<TreasureChestDropSubList>(tables)) given[content.itemId] = Plenty;
