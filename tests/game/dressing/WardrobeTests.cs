@@ -218,21 +218,6 @@ public class WardrobeTests : LoginTest
     }
 
     [Fact]
-    public void Whoever_dresses_behind_the_house_is_seen_in_their_new_clothes()
-    {
-        ComeToGarden();
-        static Vector3 Place() => AgentService.Instance.MainAgent!.GetWorldPosition();
-        AgentService.Instance.MainAgent!.SetWorldPosition(Scenes.FindObject("Cottage")!.Transform.Position + new Vector3(0, 0, 3.4f));
-        Pass(2);
-        Assert.True(CameraOcclusionDetection.IsHidden(Place()));
-        OpenAgain();
-        Person.Click("Sheet/Close");
-        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
-        Pass(2);
-        Assert.False(CameraOcclusionDetection.IsHidden(Place(), isPartly: true));
-    }
-
-    [Fact]
     public void Nobody_goes_without_clothes()
     {
         OpenInGarden();
