@@ -20,7 +20,7 @@ end
 function Players:loaded()
     self.list = self:list("Sheet/List",
         function(row, number)
-            local name = number == NEW and "Somebody new" or nameOf(number, self.names)
+            local name = number == NEW and texts.of("Somebody new") or nameOf(number, self.names)
             row:text("Name", number == self.current and texts.of("Player_You", { name = name }) or name)
         end,
         function(number)

@@ -201,13 +201,16 @@ public class LoginTests : LoginTest
     {
         BeginAndLogIn();
         Win(1);
-        RoleSelectExport.ConfirmName("Mia");
+        RoleSelectExport.ConfirmName("Tansy");   // the texts have something else under that
         AskForPlayers();
-        Assert.Contains("Mia (you)", Person.Reads());
+        Assert.Contains("Tansy (you)", Person.Reads());
         ChangeTo("Somebody new");
         Assert.Equal(1, GameLevelExport.GetReachedIndex());
-        RoleSelectExport.ConfirmName("Mia");
-        ChangeTo("Mia, player 1");
+        AskForPlayers();
+        Assert.Contains("Tansy", Person.Reads());
+        Person.Click("Close");
+        RoleSelectExport.ConfirmName("Tansy");
+        ChangeTo("Tansy, player 1");
         Assert.Equal(2, GameLevelExport.GetReachedIndex());
         Assert.Empty(Errors);
 
