@@ -19,7 +19,7 @@ public sealed class QmPlayerBagDataService
         ServerItems = new(MSGID.CsGameGetOffLineBagReq, new GameGetOffLineBagReq(), OnOffLineBagAllRsp, "[PlayerDataNetService][OnOffLineBagAllRsp]", tellsPlayer: true);
     }
 
-    /// <summary>What the server knows of the bag. It counts for items for use within levels, and for what this computer has never had.</summary>
+    /// <summary>What the server knows of the bag, which takes the place of what is here.</summary>
     public LoginPull<GameGetOffLineBagRsp> ServerItems { get; }
 
     List<Item>? Items => player.Data?.Bag.items;
@@ -32,13 +32,15 @@ public sealed class QmPlayerBagDataService
         return false;
     }
 
-    static void OnOffLineBagAllRsp(GameGetOffLineBagRsp data)
+    void OnOffLineBagAllRsp(GameGetOffLineBagRsp data)
     {
-        var player = PlayerController.Instance;
-        foreach (var item in data.Data)
-            if (!LastsADay(item.ItemId) &&   // the server doesn't know that it has ended
-                (PlayerController.IsInsideItem(item.ItemId) || !ItemTableHelper.HasBalance(item.ItemId) && player.BagData.GetItemByUUID(item.ItemId) is null))
-                player.AddItemWithResult(item.ItemId, item.ItemNum - player.GetItemCountByUUID(item.ItemId), PlayerDataOpType.Login);
+        var there = data.Data.ToDictionary(static item => item.ItemId, static item => item.ItemNum);
+        foreach (var id in there.Keys.Union((Items ?? []).Select(static item => item.id)).ToList())
+        {
+            var count = there.GetValueOrDefault(id);
+            if (ItemTableHelper.HasBalance(id) || count > 0 && LastsADay(id)) continue;   // the server doesn't know that a day has ended
+            PlayerController.Instance.AddItemWithResult(id, count - GetItemCountWithId(id), PlayerDataOpType.Login);
+        }
     }
 
     public Item? GetItemByUUID(long uuid)

@@ -8,6 +8,8 @@ namespace Tests.Login;
 /// <summary>One player with a computer at home and a laptop, and a server elsewhere.</summary>
 public sealed class TwoComputersTests : LoginTest
 {
+    const int Chest = 601;
+
     readonly string folder = Directory.CreateTempSubdirectory("tansy-elsewhere-").FullName;
     GameServer server;
 
@@ -36,6 +38,7 @@ public sealed class TwoComputersTests : LoginTest
         Begin();
         Play();
         WinMore(here);
+        Player.AddItemWithResult(Chest, 1, default);
         Pass(0.5f);
 
         GoTo("laptop");
@@ -49,10 +52,11 @@ public sealed class TwoComputersTests : LoginTest
         Person.Click("Keep");   // the one that is further
         Until("the garden is there", static () => LoginModule.Instance.IsPlaying && LevelManager.Instance.IsInGarden() && !Person.Sees("Cover"));
         UntilServerKnows();
-        Assert.Equal((5, 4), (GameLevelExport.GetReachedIndex(), Player.Star));
+        var kept = (5, 4, here > there ? 1 : 0);
+        Assert.Equal(kept, (GameLevelExport.GetReachedIndex(), Player.Star, Player.GetItemCountByUUID(Chest)));
         GoTo("home");
         LogIn();
-        Assert.Equal((5, 4), (GameLevelExport.GetReachedIndex(), Player.Star));
+        Assert.Equal(kept, (GameLevelExport.GetReachedIndex(), Player.Star, Player.GetItemCountByUUID(Chest)));
     }
 
     /// <summary>The laptop has played without a server, and its player returns to the title when there is one again.</summary>
