@@ -81,8 +81,8 @@ places.entered(function()
 end)
 
 --- The program, or the connection to the player's garden, ended in the middle of a level. Nobody could be asked then.
-events.on("OnLevelCutShort", function(id, hearts)
-    local lost = stakes.name(hearts > 0, LuaGamePlayExport.GetBrokenWinNum())
+events.on("OnLevelCutShort", function(id, hearts, wins)
+    local lost = stakes.name(hearts > 0, wins)
     activities.present(function()
         events.raise("ShowConfirm", {
             title = level.title(GameLevelExport.GetLevelInfo(id)),

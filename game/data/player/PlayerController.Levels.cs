@@ -108,6 +108,9 @@ public partial class PlayerController
     /// <summary>How many hearts that level has taken.</summary>
     public virtual int BegunHearts { get => Get(Value.BegunHearts); set => Set(Value.BegunHearts, value); }
 
+    /// <summary>How many levels the player had won in a row before it, if it can end the row.</summary>
+    public virtual int BegunWins { get => Get(Value.BegunWins); set => Set(Value.BegunWins, value); }
+
     public virtual void OnStepChanged(GameEventArgs? args)
     {
         if (args is StepChangedArg steps) RemainSteps = steps.Step;

@@ -17,7 +17,7 @@ public sealed partial class PlayerDataService : IPlayerState
     {
         None, Money, Star = 3, Diamond, Ticket, Avion = 7, Bomb = 9, Rainbow = 11, FansCount, CurrentLevelID, RetryTimes, FailedTimes, LastPassLevel,
         QuestionnaireOpen, BagItem, ClientItemUUID, FreeStepsLevel, SkipLevel, NextNormalLevelRewardBombProbability, SpotRemove, CrossRemove, Exchange,
-        BegunLevel, BegunHearts, LevelCost, MovesLeft, CelebratedLevel, CelebratedCoins,
+        BegunLevel, BegunHearts, LevelCost, MovesLeft, CelebratedLevel, CelebratedCoins, BegunWins,
     }
 
     public PlayerDataService()

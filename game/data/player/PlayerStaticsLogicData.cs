@@ -24,7 +24,7 @@ public sealed class PlayerStaticsSaveData
     public List<BuffCDItem> BuffList = [];
     public int realRoleId;
     public int celebratedLevel, celebratedCoins;   // won, but its reward comes only when the celebration ends; 0 = none
-    public int begunLevel, begunHearts;   // its end is still to be booked, and it has taken so many; 0 = none
+    public int begunLevel, begunHearts, begunWins;   // its end is still to be booked, it has taken so many, and so long a row is at stake; 0 = none
     public int levelCost, movesLeft;      // of the level that was played last, as its number: what its end needs, also after a crash
     public string battleId = "";
 

@@ -27,6 +27,7 @@ sealed class PlayerValue
         [Exchange] = new(static data => ref data.exchange),
         [BegunLevel] = new(static data => ref data.begunLevel),
         [BegunHearts] = new(static data => ref data.begunHearts),
+        [BegunWins] = new(static data => ref data.begunWins),
         [LevelCost] = new(static data => ref data.levelCost),
         [MovesLeft] = new(static data => ref data.movesLeft),
         [CelebratedLevel] = new(static data => ref data.celebratedLevel),

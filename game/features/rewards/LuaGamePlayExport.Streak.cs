@@ -11,9 +11,6 @@ public static partial class LuaGamePlayExport
     /// <summary>How many have been won in a row.</summary>
     public static int GetRepeatWinNum() => Streak.RepeatWinNum;
 
-    /// <inheritdoc cref="RewardService.BrokenWinNum"/>
-    public static int GetBrokenWinNum() => Streak.BrokenWinNum;
-
     /// <summary>The player has lost: the next win is the first again.</summary>
     public static void ClearRepeatWinNum() => Streak.RepeatWinNum = 0;
 

@@ -21,9 +21,6 @@ public sealed class RewardService : TSingleton<RewardService>
     /// <summary>The number before it last changed, for whoever shows the change.</summary>
     public int LastWinNum { get; set; } = Unknown;
 
-    /// <summary>The row that was lost with a level in the middle of which the program ended; 0 when none was.</summary>
-    public int BrokenWinNum { get; private set; }
-
     public int RepeatWinNum
     {
         get => Streak.RepeatWinNum;
@@ -49,10 +46,10 @@ public sealed class RewardService : TSingleton<RewardService>
     /// <summary>A level that was begun and never ended breaks the row, unless the program ended while its win was celebrated: that counts already.</summary>
     void OnLoaded(GameEventArgs? args)
     {
-        (LastWinNum, BrokenWinNum) = (Streak.RepeatWinNum, 0);
+        LastWinNum = Streak.RepeatWinNum;
         if (!Streak.GameLevelStart) return;
         Record.NoteLevel(isPlayed: false);
-        if (PlayerController.Instance.CelebratedLevel == 0) (BrokenWinNum, RepeatWinNum, LastWinNum) = (Streak.RepeatWinNum, 0, 0);
+        if (PlayerController.Instance.CelebratedLevel == 0) (RepeatWinNum, LastWinNum) = (0, 0);
     }
 
     void OnGameResult(GameEventArgs? args)

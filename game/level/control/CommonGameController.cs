@@ -74,12 +74,13 @@ public sealed class CommonGameController : QmGameController
     void OnRealGameStart()
     {
         var (id, kind, hearts) = (Player.StartGameLevel, MapTableUtility.Instance.Get(Player.StartGameLevel)?.LevelModel ?? 0, Hearts.Heart);
+        var streak = DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>();
         Hearts.UseHeart(Hearts.HeartConsumePerMatch);
-        (Player.BegunLevel, Player.BegunHearts) = (id, hearts - Hearts.Heart);
+        (Player.BegunLevel, Player.BegunHearts, Player.BegunWins) = (id, hearts - Hearts.Heart, kind == Normal ? streak.Data.repeatWinRewardInfo.RepeatWinNum : 0);
         var request = new GameLevelStartReq { LevelId = id, BattleId = Level.GameInstanceID, LevelType = kind };
         Player.ProcessUseItem(request);
         NetworkTalker.Instance.SendOffline((int)MSGID.CsGameLevelStartReq, request);
-        if (kind == Normal) DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>().NoteLevel(isPlayed: true);
+        if (kind == Normal) streak.NoteLevel(isPlayed: true);
         ReportExport.Report("Level_Start", new Dictionary<string, string>
         {
             ["level_id"] = id.ToString(),
@@ -141,7 +142,7 @@ public sealed class CommonGameController : QmGameController
         Book(new ResultData { map_id = id, result = isWon, coin = isWon ? Player.CelebratedCoins : 0 }, isNext: id == Player.CurrentLevel, hasMoved: true);
         Player.StartGameLevel = Player.CurrentLevel;
         OnEnded();
-        if (!isWon) LuaService.Instance.FireEvent("OnLevelCutShort", id, Player.BegunHearts);
+        if (!isWon) LuaService.Instance.FireEvent("OnLevelCutShort", id, Player.BegunHearts, Player.BegunWins);
     }
 
     static int StarsOf(int map) => MapTableUtility.Instance.Get(map) is { LevelModel: Normal } row ? row.Star : 0;

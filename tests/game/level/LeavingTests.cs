@@ -76,6 +76,7 @@ public class LeavingTests : LevelTest
     /// <summary>Somebody may have pulled the plug, or the player has gone on at another computer.</summary>
     [Theory]
     [InlineData("dies")]
+    [InlineData("dies again on the way")]
     [InlineData("logs out")]
     public void A_level_that_breaks_off_is_lost_and_the_player_hears_of_it_once(string how)
     {
@@ -87,15 +88,23 @@ public class LeavingTests : LevelTest
         var hearts = PlayerHeartService.Instance.Heart;
         for (var visit = 0; visit < 2; visit++)
         {
-            if (how == "dies")
+            if (how == "logs out")
+            {
+                LoginModuleExport.Logout(clearAuth: false, relogin: true);
+                WaitFor("Login");
+            }
+            else
             {
                 Kill();
                 Begin();
             }
-            else
+            if (how == "dies again on the way")
             {
-                LoginModuleExport.Logout(clearAuth: false, relogin: true);
-                WaitFor("Login");
+                Person.Click("Play");
+                Person.WaitUntil("the player is known", static () => DataSyncController.LOCAL_DATA_ROOT != "");
+                Person.Wait(0.1f);
+                Kill();
+                Begin();
             }
             Person.Click("Play");
             WaitFor("Garden");
