@@ -65,8 +65,7 @@ public sealed partial class MakeUpService
     {
         var worn = clothingData.GetClothingIds();
         if (!ClothingConfigUtility.Instance.Data.Values.Any(thing => thing.type == Suit && thing.suit.Exists(worn.Contains))) return false;
-        var kind = KindOf(id)?.midType;
-        return kind is not null && DefaultLook(PrefabOf(makeupId))?.defaultClothingIds.Exists(own => KindOf(own)?.midType == kind) == true;
+        return ThingOf(id) is { type: var type } && DefaultLook(PrefabOf(makeupId))?.defaultClothingIds.Exists(own => ThingOf(own)?.type == type) == true;
     }
 
     public static bool Isprohibit(List<int> cloths, int id) => ThingOf(id)?.prohibitObj.Exists(cloths.Contains) == true;

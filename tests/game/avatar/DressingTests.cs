@@ -272,12 +272,14 @@ public class DressingTests : SyncTest
     [Fact]
     public void After_a_suit_the_characters_own_clothes_come_back()
     {
+        const int braid = 11000;
         ClothingConfigUtility.Instance.Data.Add(1, new ClothingConfig { id = 1, type = 1, suit = { 22001, 23001 } });
         var own = ClothingDefaultUtility.Instance.Get(Tansy)!;
-        own.defaultClothingIds.AddRange([own.topBody, own.bottomBody]);
+        own.defaultClothingIds.AddRange([braid, own.topBody, own.bottomBody]);
         var outfit = own.GetCopyData();
         MakeUpService.ChangePartReal(1, outfit);
-        Assert.Equal((22001, 23001), (outfit.topBody, outfit.bottomBody));
+        Clothes.ChangePart(ClothingConfigUtility.Instance.Data.Values.First(static thing => thing.type == Hat).id, outfit, Tansy);
+        Assert.Equal((22001, 23001), (outfit.topBody, outfit.bottomBody));   // a hat is no hair
         Clothes.ChangePart(22004, outfit, Tansy);
         Assert.Equal((22004, own.bottomBody), (outfit.topBody, outfit.bottomBody));
         Clothes.ChangePart(22101, outfit, Tansy);   // a dress
