@@ -80,10 +80,10 @@ public sealed partial class TaskService
 
     public void FinishWithoutScene() => OnSceneFinished(kCinematic.Task);
 
-    /// <summary>The scene goes on for a moment, but has told all: who quits now doesn't see it again.</summary>
+    /// <summary>The scene goes on for a moment, but has told all: who quits now doesn't see it again. The last one of a garden ends first, as the way on leads out of it.</summary>
     public void OnStoryTold(FSequence scene)
     {
-        if (scene.ID == GameCinematicService.Instance.MainCinematicId) OnCinematicEnd();
+        if (scene.ID == GameCinematicService.Instance.MainCinematicId && !taskInfos.IsLastTaskOfGarden(currentTaskId)) OnCinematicEnd();
     }
 
     /// <summary>The scene of the current task has ended: the task is done, or its clock starts.</summary>

@@ -19,8 +19,13 @@ public class TaskProgressTests : TaskTest
         foreach (var task in (int[])[10001, 10002, 10003]) Do(task);
         Heard();
 
-        Do(10004);
-        Assert.Equal("PlayCinematicWhenTaskOk 10004, OnTaskChange 3, LuaOnTaskComplete 10004, OnSwitchGarden", Heard());
+        Tasks.StartTask(10004, true);
+        var scene = new SceneObject("Scene").Add<FSequence>();
+        scene.ID = GameCinematicService.Instance.MainCinematicId;
+        Tasks.OnStoryTold(scene);
+        Assert.Equal("PlayCinematicWhenTaskOk 10004", Heard());   // nobody leaves the garden in the middle of a scene
+        Tasks.OnCinematicEnd();
+        Assert.Equal("OnTaskChange 3, LuaOnTaskComplete 10004, OnSwitchGarden", Heard());
         Assert.Equal(["10001 2: 10002 10003", "10002 2: ", "10003 2: 10004", "10004 2: 20001"], Told(Asked.Take()));
         Assert.Equal("2 | 1 | 20001 | 10001 10002 10003 10004", Place());
         Assert.Equal((12, 2), (Player.Star, GardenService.Instance.MaxUnlockedGardenId));
