@@ -3,6 +3,7 @@ local clock = require "clock"
 local events = require "events"
 local guests = require "guests"
 local loading = require "loading"
+local music = require "music"
 local panels = require "panels"
 local places = require "places"
 
@@ -20,7 +21,7 @@ Journey.back = function(self) self:arrive() end
 function Journey:opened(from)
     self.from = from
     for seat, who in pairs(CREW) do guests.pose(self:find("Boat/Rocking/" .. seat), who, "Sit") end
-    SoundEngineAudioServiceExport.Play("Music_Lanterns")
+    music.play("Music_Lanterns")
     self.coming = clock.after(SECONDS, function() self:arrive() end)
 end
 

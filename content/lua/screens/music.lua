@@ -1,4 +1,5 @@
 -- Each place has its music. A tune that plays already goes on.
+local clock = require "clock"
 local events = require "events"
 local places = require "places"
 
@@ -15,17 +16,19 @@ local GARDENS = { "Music_Garden", "Music_Lake", [101] = "Music_Coffee" }     -- 
 local tune
 local music = {}
 
---- The place's tune, after another one.
-function music.goOn() SoundEngineAudioServiceExport.Play(tune) end
-
-places.entered(function(place)
-    tune = place == "Garden" and GARDENS[GardenExport.LuaGetCurrGardenId()] or TUNES[place]
+--- The place has this tune until the player comes to the next one.
+function music.play(name)
+    tune = name
     SoundEngineAudioServiceExport.Play(tune)
-end)
+end
 
---- A scene of the story may have brought a tune of its own.
+places.entered(function(place) music.play(place == "Garden" and GARDENS[GardenExport.LuaGetCurrGardenId()] or TUNES[place]) end)
+
+--- A scene of the story may have brought a tune of its own, with which what follows it may go on.
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
-    events.on(ending, music.goOn)
+    events.on(ending, function()
+        clock.after(0, function() SoundEngineAudioServiceExport.Play(tune) end)
+    end)
 end
 
 return music

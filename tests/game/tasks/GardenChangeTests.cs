@@ -1,4 +1,5 @@
 using Engine.Navigation;
+using Engine.Sound;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -73,8 +74,12 @@ public class GardenChangeTests : GameTest
     {
         EnterGarden();
         Assert.False(Person.Sees("Gardens"));
+        List<string> tunes = [];
+        SoundEngine.Current.Asked += (sound, _, _) => tunes.AddRange(sound.StartsWith("Music_") ? [sound] : []);
         FinishFirstGarden();
         Person.WaitUntil("the journey begins", static () => Person.Sees("Boat"));
+        Person.Wait(0.5f);
+        Assert.All(tunes, static tune => Assert.Equal("Music_Lanterns", tune));   // that of the scene goes on
         ArriveAtLake();
         AllStandOnLand("Tansy", "Finn", "Clover");   // and not where the boat was
 
