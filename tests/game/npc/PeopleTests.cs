@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Ui;
 using tbl;
 using Xunit;
 
@@ -61,6 +62,16 @@ public class PeopleTests : GameTest
             }
             Assert.Equal(all.Order(), heard.Order());
         }
+    }
+
+    [Fact]
+    public void Messages_hang_above_all_that_people_say()
+    {
+        Worker.Get<PopupChat>()!.ShowPopup(new AIUnit { id = Watering, random_popup_text_json = "[\"Mind the tulips.\"]" });
+        Run("require('popups').toast('Bruno puts in the panes.\\nReady in 10 minutes!')");
+        Person.Wait(0.5f);
+        var note = Scenes.FindAll<Image>().First(static image => image.Object is { Name: "Note", ActiveInHierarchy: true }).Rect;
+        Assert.InRange(note.Size.Y - note.AnchoredPosition.Y, 0, Scenes.FindAll<PopChatTextController>().First().keptFree);
     }
 
     [Fact]
