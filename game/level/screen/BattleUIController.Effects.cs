@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Engine.Motion;
+using Engine.Ui;
 using QmNativeCore;
 using Vxf.UI;
 using static GameEventDefine;
@@ -21,6 +22,16 @@ public sealed partial class BattleUIController
     [Authored] public List<SceneObject> Buffs = [];
     [Authored] public List<Transform> BuffEnds = [];
     [Authored] public Transform? BuffStart;
+
+    /// <summary>The words of a level for what it wants above all, and for what else it wants.</summary>
+    [Authored] public Text? RRHTarget;
+    [Authored] public Text? MinorTarget;
+
+    public void UpdataRRHTarget(string rrh, string minor)
+    {
+        RRHTarget?.Content = rrh;
+        MinorTarget?.Content = minor;
+    }
 
     public void PlayDoubleRainbowAnimNew(Vector3 position) => StartRoutine(DoubleRainbow(position));
 
@@ -73,4 +84,7 @@ public static class BattleUIExport
     public static void PlayRallyBuffAnim() => BattleUIController.Instance?.PlayRallyBuffAnim();
 
     public static void ShowReloadTip() => BattleUIController.Instance?.ShowReloadTip();
+
+    /// <inheritdoc cref="BattleUIController.UpdataRRHTarget"/>
+    public static void UpdataRRHTarget(string rrh, string minor) => BattleUIController.Instance?.UpdataRRHTarget(rrh, minor);
 }
