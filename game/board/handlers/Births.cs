@@ -25,6 +25,7 @@ public static class CoreMsgCreateHandler
         QmEntityUtil.Create(piece, data, controller);
         if (data.create_data_type == EN_CDT_RAINBOW) LeaveInterface(controller);
         if (data.create_data_type == EN_CDT_BOMB_RESULT) map.PlayBombResultAudio();
+        map.RollingDrop(QmVector2.Convert(data.pos!) - QmVector2.Up, data.obj!.type_id);
     }
 
     /// <summary>A rainbow flies in from its place in the interface.</summary>

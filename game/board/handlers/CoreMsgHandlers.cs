@@ -70,6 +70,7 @@ public static class CoreMsgHandlers
             On(ProtoVacuumsMove, static body => body.evt_vacuums_move, CoreMsgVacuumsMoveHandler.VacuumsMove),
             On(ProtoVacuumsTargetChange, static body => body.evt_vacuums_target_change, CoreMsgVacuumsTargetChange.VacuumsTargetChange),
             On(ProtoWallpaper, static body => body.evt_switch_wallpaper, CoreMsgWallpaperHandler.WallpaperChange),
+            On(ProtoDropMarkChange, static body => body.evt_drop_mark_change, CoreMsgDropMarkChangeHandler.DoAction),
             On(ProtoVariableAssign, static body => body.evt_variable_assign, CoreMsgVariableAssignHandler.Assign),
 
             // What flies.

@@ -78,6 +78,15 @@ public static class CoreMsgWallpaperHandler
     }
 }
 
+/// <summary>A way into the board is closed for good.</summary>
+public static class CoreMsgDropMarkChangeHandler
+{
+    public static void DoAction(MsgDropMarkChange data, IMapController controller)
+    {
+        if (data.type == QmEnumDropMarkChangeType.EN_DROP_MARK_CRASH) controller.GetMap().CrashDrop(QmVector2.Convert(data.position!));
+    }
+}
+
 /// <summary>An object becomes another kind.</summary>
 public static class CoreMsgVariableAssignHandler
 {

@@ -55,6 +55,9 @@ public sealed partial class QMEntityController
     public int showDelay;
     public bool playIdleRandAnim;
     public int variableTypeId;
+    public DropMarkType dropMarkType;
+    public bool isDropping;
+    public int dropMarkId;   // the kind of what passes
     public EffectItem? SelectEffect;
     public int rubber_type;
 
@@ -81,6 +84,7 @@ public sealed partial class QMEntityController
         (curtain_index, CrashCollectNum, PhonoGraphEffectNum) = (-1, 0, 0);
 
         (BornType, showDelay, playIdleRandAnim, variableTypeId) = (default, 0, false, 0);
+        (dropMarkType, isDropping, dropMarkId) = (default, false, 0);
         (SelectEffect, rubber_type) = (null, 0);
         (ClickLastTick, ClickNextIndex) = (0, 0);
     }

@@ -123,6 +123,21 @@ public class PresenterTests : BoardTest
         Assert.Null(Board.GetEntity(id));
     }
 
+    [Fact]
+    public void The_mark_of_a_way_into_the_board_outlasts_what_comes_past_and_goes_with_the_way()
+    {
+        Begin();
+        var mark = Board.Map.AddItemById(new(2, 0), 20000)!;
+        var id = mark.InstanceID;
+        Tell(new() { evt_create = new() { obj = new() { object_id = 31, type_id = Red }, pos = Cell(2, -1), time = 12 } });
+        Assert.Equal(EEntityState.DropMarkChange, mark.CurrentState);
+        Step();
+        Assert.Equal(EEntityState.Idle, mark.CurrentState);
+        Tell(new() { evt_drop_mark_change = new() { position = Cell(2, 0), type = QmEnumDropMarkChangeType.EN_DROP_MARK_CRASH } });
+        Step();
+        Assert.Null(Board.GetEntity(id));
+    }
+
     /// <summary>It is counted on its cell, where it has a way of its own to go.</summary>
     [Theory]
     [InlineData(50351, "break")]

@@ -44,6 +44,7 @@ static class PieceStates
         [VanillaHit] = new(static () => new QmEntityVanillaHitState()),
         [TrainBeHit] = new(static () => new QmEntityTrainBeHitState()),
         [Parterre] = new(static () => new QmEntityParterreState()),
+        [DropMarkChange] = new(static () => new QmEntityDropMarkChangeState()),
         [VariableChange] = new(static () => new QmEntityVariableChangeState()),
         [Wallpaper] = new(static () => new QmEntityWallpaperState()),
         [Break] = new(static () => new QmEntityBreakState()),
