@@ -92,7 +92,10 @@ public sealed class ServiceTests : WorldTest
         using (var first = OneCopy.Claim(Folders.Persistent)!)
         {
             first.StartedAgain += () => calls++;
-            Parallel.For(0, 20, static _ => Assert.Null(OneCopy.Claim(Folders.Persistent)));
+            var folder = Folders.Persistent;
+            var callers = Enumerable.Range(0, 20).Select(_ => Task.Factory.StartNew(() => OneCopy.Claim(folder), TaskCreationOptions.LongRunning)).ToArray();   // threads of their own, as other programs have: on Windows they wait for the one who listens
+            Task.WaitAll(callers);
+            Assert.All(callers, static caller => Assert.Null(caller.Result));
             Assert.True(SpinWait.SpinUntil(() => { Step(); return calls == 20; }, 5000));
             using var elsewhere = OneCopy.Claim(Directory.CreateDirectory(Path.Combine(Folders.Persistent, "other")).FullName);
             Assert.NotNull(elsewhere);
