@@ -1,4 +1,6 @@
+using System.IO.Compression;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine.Drawing;
 
@@ -10,13 +12,45 @@ public static class MeshFile
     public static byte[] Write(MeshVertex[] vertices, int[] indices, Skin? skin = null, string finer = "", int lineOnly = 0)
     {
         var bytes = new MemoryStream();
-        var file = new BinaryWriter(bytes);
-        Write(file, vertices);
-        Write(file, indices);
-        file.Write(finer);
-        file.Write(lineOnly);
-        if (skin is null) return bytes.ToArray();
+        using (var file = new BinaryWriter(new DeflateStream(bytes, CompressionLevel.SmallestSize)))
+        {
+            Write(file, vertices);
+            Write(file, indices);
+            file.Write(finer);
+            file.Write(lineOnly);
+            file.Write(skin is not null);
+            if (skin is not null) Write(file, skin);
+        }
+        return bytes.ToArray();
+    }
 
+    public static Mesh Read(ContentFile from)
+    {
+        using var file = Open(from.Location);
+        var ((vertices, indices), finer, lineOnly) = (ReadForm(file), file.ReadString(), file.ReadInt32());
+        var mesh = new Mesh
+        {
+            Name = from.Name,
+            Source = () => ReadForm(from.Location),
+            Finer = finer == "" ? null : new(() => Assets.Load<Mesh>(finer)!),
+            Skin = file.ReadBoolean() ? ReadSkin(file) : null,
+        };
+        mesh.Fill(vertices, indices, lineOnly);
+        return mesh;
+    }
+
+    static BinaryReader Open(string location) => new(new DeflateStream(File.OpenRead(location), CompressionMode.Decompress));
+
+    static MeshForm ReadForm(string location)
+    {
+        using var file = Open(location);
+        return ReadForm(file);
+    }
+
+    static MeshForm ReadForm(BinaryReader file) => new(Read<MeshVertex>(file), Read<int>(file));
+
+    static void Write(BinaryWriter file, Skin skin)
+    {
         Write(file, skin.Holds);
         Write(file, skin.Parts);
         file.Write(skin.Bones.Length);
@@ -33,31 +67,7 @@ public static class MeshFile
             Write(file, shape.Corners);
             Write(file, shape.Moves);
         }
-        return bytes.ToArray();
     }
-
-    public static Mesh Read(ContentFile from)
-    {
-        using var file = new BinaryReader(File.OpenRead(from.Location));
-        var ((vertices, indices), finer, lineOnly) = (ReadForm(file), file.ReadString(), file.ReadInt32());
-        var mesh = new Mesh
-        {
-            Name = from.Name,
-            Source = () => ReadForm(from.Location),
-            Finer = finer == "" ? null : new(() => Assets.Load<Mesh>(finer)!),
-            Skin = file.BaseStream.Position < file.BaseStream.Length ? ReadSkin(file) : null,
-        };
-        mesh.Fill(vertices, indices, lineOnly);
-        return mesh;
-    }
-
-    static MeshForm ReadForm(string location)
-    {
-        using var file = new BinaryReader(File.OpenRead(location));
-        return ReadForm(file);
-    }
-
-    static MeshForm ReadForm(BinaryReader file) => new(Read<MeshVertex>(file), Read<int>(file));
 
     static Skin ReadSkin(BinaryReader file) => new()
     {
@@ -67,16 +77,30 @@ public static class MeshFile
         Shapes = [.. Enumerable.Range(0, file.ReadInt32()).Select(_ => new MorphShape(file.ReadString(), Read<int>(file), Read<Vector3>(file)))],
     };
 
+    /// <summary>First the first byte of each, then the second and so on, as differences: neighbours are alike, and so pack to half of what they would otherwise.</summary>
     static void Write<T>(BinaryWriter file, T[] all) where T : unmanaged
     {
         file.Write(all.Length);
-        file.Write(MemoryMarshal.AsBytes(all.AsSpan()));
+        var bytes = MemoryMarshal.AsBytes(all.AsSpan());
+        var (size, differences) = (Unsafe.SizeOf<T>(), new byte[all.Length]);
+        for (var part = 0; part < size; part++)
+        {
+            for (var i = 0; i < all.Length; i++) differences[i] = (byte)(bytes[i * size + part] - (i == 0 ? 0 : bytes[(i - 1) * size + part]));
+            file.Write(differences);
+        }
     }
 
     static T[] Read<T>(BinaryReader file) where T : unmanaged
     {
         var all = new T[file.ReadInt32()];
-        file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(all.AsSpan()));
+        var bytes = MemoryMarshal.AsBytes(all.AsSpan());
+        var (size, differences) = (Unsafe.SizeOf<T>(), new byte[all.Length]);
+        for (var part = 0; part < size; part++)
+        {
+            file.BaseStream.ReadExactly(differences);
+            byte last = 0;
+            for (var i = 0; i < differences.Length; i++) bytes[i * size + part] = last += differences[i];
+        }
         return all;
     }
 }

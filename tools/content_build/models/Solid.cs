@@ -120,12 +120,15 @@ sealed class Solid
             normal = Vector3.Normalize(normal);
             if (corner.Bent != default) normal = Vector3.Normalize(Vector3.Lerp(normal, Vector3.Normalize(corner.Bent), corner.Bent.Length()));
             var line = corner.Stroke ?? Stroke.Around;
-            var vertex = new MeshVertex(corner.Place, normal, at, (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
+            var vertex = new MeshVertex(Round(corner.Place, 1 << 14), Round(normal, 1 << 10), at, (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
             if (numbers.TryGetValue((vertex, kind(source)), out var number)) return number;
             madeOf.Add(source);
             return numbers[(vertex, kind(source))] = numbers.Count;
         }
     }
+
+    /// <summary>Finer steps than these nobody sees, and they would take most of the room of a packed mesh.</summary>
+    static Vector3 Round(Vector3 exact, float steps) => Vector3.Round(exact * steps) / steps;
 
     /// <summary>A way out from all faces of a corner, as long as it takes to get a unit away from each. The edge of a thin thing, such as a brim, would get a thicker line than all else, and keeps to one unit.</summary>
     static Vector3 Away(IEnumerable<Vector3> normals)
