@@ -7,7 +7,7 @@ using tbl;
 
 namespace Bench;
 
-/// <summary>Watches every line of the story's scenes as players see it, one scene after the other, in windows of all shapes and with fast and slow frames. It names who isn't seen well while speaking, who moves the mouth in somebody else's place or smiles at something sad, whose face is hidden behind another's head, what hides a thing that has just come, walks that end off their mark, and whoever is gone before the camera cuts.</summary>
+/// <summary>Watches every line of the story's scenes as players see it, one scene after the other, in windows of all shapes and with fast and slow frames. It names who isn't seen well while speaking, who moves the mouth in somebody else's place or smiles at something sad, whose face is hidden behind another's head, what hides a thing that has just come, who stands in something, walks that end off their mark, and whoever is gone before the camera cuts.</summary>
 static class Framing
 {
     public const string Argument = "framing";
@@ -160,6 +160,10 @@ static class Framing
         foreach (var walk in scene.Object.GetAllBelow<FNpcMoveEvent>()) Follow(scene, walk);
         Listen(scene, camera, people);
         Admire(scene, camera, people, isCut);
+        if (scene.IsPaused && Time.Frame % 10 == 0)
+            foreach (var person in people)
+                if (IsSeen(person, camera) && person.Get<Agent>() is not { npcType: not "Person" } && Silhouette.BoneOf(person) is { } neck && Obstacles.Around(neck.Position, camera, person) is { } thing)
+                    Tell(scene, $"{person.Object.Name} stands in {thing}", 1, "move one of them");
         if (isAnswering) return;
         window = (window + 1) % Windows.Length;
         Screen.Resize(Windows[window].Width, Windows[window].Height);

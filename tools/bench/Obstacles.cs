@@ -12,6 +12,8 @@ static class Obstacles
     const float Leafy = 0.3f;                // of a plant's width, to both sides of its middle: beyond that one sees through it
     const float Head = 0.56f, Body = 0.3f;   // how far people reach to the sides, as a part of the height of their necks
 
+    static readonly Vector3[] Sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
+
     static readonly List<MeshCollider> things = [];
     static readonly List<(SpriteField Field, Vector3 Foot, Vector2 Size)> plants = [];
 
@@ -39,6 +41,14 @@ static class Obstacles
         if (things.Count == 0) Gather(camera);
         var (ray, length) = Way(camera, spot);
         return plants.Find(plant => IsSeen(plant.Field, camera) && !IsPart(plant.Field.Transform, of) && Meets(plant.Foot, plant.Size, ray, length)) is { Field: { } field } ? NameOf(field) : null;
+    }
+
+    /// <summary>What somebody stands in: from every side one meets it before a spot of theirs.</summary>
+    public static string? Around(Vector3 spot, Camera camera, Transform of)
+    {
+        const float away = 2;   // units
+        if (things.Count == 0) Gather(camera);
+        return things.Find(thing => IsSeen(thing, camera) && !IsPart(thing.Transform, of) && Sides.All(side => thing.Meets(new Ray(spot + side * away, -side), out _, away))) is { } thing ? NameOf(thing) : null;
     }
 
     static (Ray Ray, float Length) Way(Camera camera, Vector3 spot)

@@ -19,7 +19,14 @@ static class Portraits
 
     public static readonly Step Step = new("models/home/**.xml models/eggs/**.xml", Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts}", Code = [] };
 
-    static void Run(Job job) => Write(job, job.Name, [.. job.Sources.Select(static model => Square(model.Path, Size, () => For(model).Draw(new Portrait.Thing(Models.Make(model)))))]);
+    static void Run(Job job) => Write(job, job.Name, [.. job.Sources.Select(static model => Square(model.Path, Size, () => For(model).Draw(new Portrait.Thing(Models.Make(model, MakeRound)))))]);
+
+    /// <summary>One looks at them from nearer than at the thing in its room.</summary>
+    static void MakeRound(Shape model)
+    {
+        model.Refine();
+        model.Refine();
+    }
 
     /// <summary>A picture that is still to be drawn, as wide and high as so many interface units.</summary>
     public static Func<Art.Picture> Square(string path, int size, Func<SKBitmap> draw) => () => new(path, draw(), new Vector2(size), new float[4], [0.5f, 0.5f]);
