@@ -105,19 +105,15 @@ function popups.withdraw(question)
 end
 
 --- @param isRemark Whether it is about the garden, and goes with the first panel that covers it.
---- @param picture What it is about, large; none for words alone.
-local function notice(text, sound, isRemark, picture)
+local function notice(text, sound, isRemark)
     clock.cancel(Toast.leaving)
     Toast.sound, Toast.isRemark = sound, isRemark
-    Toast:open(text, picture)
+    Toast:open(text)
     Toast.leaving = clock.after(math.max(TOAST_SECONDS, #texts.of(text) / READS), function() Toast:close() end)
 end
 
 --- Shows a short message for a moment: the answer to what the player has just done.
-function popups.toast(text, picture) notice(text, "Notice", false, picture) end
-
---- The same for what the player sees in the garden just now.
-function popups.remark(text, picture) notice(text, "Notice", true, picture) end
+function popups.toast(text) notice(text, "Notice") end
 
 local news = {}         -- what is still to be told, the oldest first
 local telling, isQuiet
@@ -131,19 +127,18 @@ local function tellNext()
     if wasQuiet and isQuiet then
         local next = table.remove(news, 1)
         patientUntil = clock.now + PATIENCE
-        if not next.isTrue or next.isTrue() then popups.remark(next.text, next.picture) end
+        if not next.isTrue or next.isTrue() then notice(next.text, "Notice", true) end
     end
     telling = #news > 0 and clock.after(QUIET, tellNext) or nil
 end
 
 --- Shows a message that nobody has asked for. It waits while anything else is told or shown.
 --- @param isTrue Tells, when its turn has come, whether it still holds; without it, it does.
---- @param picture What it is about, large; none for words alone.
-function popups.tell(text, isTrue, picture)
+function popups.tell(text, isTrue)
     for _, known in ipairs(news) do
         if known.text == text then return end
     end
-    news[#news + 1] = { text = text, isTrue = isTrue, picture = picture }
+    news[#news + 1] = { text = text, isTrue = isTrue }
     if telling then return end
     isQuiet, patientUntil = false, clock.now + PATIENCE
     tellNext()
@@ -160,25 +155,17 @@ local function hang()
     UIWindowExport.SetAnchoredPosition(note, place.x, place.y)
 end
 
-function Toast:opened(text, picture)
+function Toast:opened(text)
     self.since = clock.now
-    self:show("Note/Picture", picture ~= nil)
-    if picture then self:picture("Note/Picture/Icon", picture) end
     hang()
     self:text("Note/Text", text)
 end
 
---- Takes away the messages about wishes and who comes with them: what they tell is seen now. What has a picture is about something else, and still waits.
+--- Takes away all that was to be told of the garden: the player sees it now.
 function popups.hush()
-    local others = {}
-    for _, next in ipairs(news) do
-        if next.picture then others[#others + 1] = next end
-    end
-    news = others
-    if #news == 0 then
-        clock.cancel(telling)
-        telling = nil
-    end
+    news = {}
+    clock.cancel(telling)
+    telling = nil
     Toast:close()
 end
 
