@@ -24,7 +24,7 @@ public sealed class AssetKind
         OfXml(         "material", "materials/**.xml", MaterialFile.Read),
         Of<Mesh>(      "mesh",     "",                 MeshFile.Read),
         Of<NavMap>(    "ground",   "",                 NavMap.Read),
-        Of<AudioClip>( "sound",    "",                 static file => WaveFile.Read(file.Name, () => WaveFile.Open(file.Location))),
+        Of<AudioClip>( "sound",    "",                 static file => SoundFile.Read(file.Name, () => File.OpenRead(file.Location))),
         OfXml(         "bank",     "sounds/banks/**.xml", SoundBank.Read),
         Of<Texts>(     "texts",    "texts/**.txt",     Texts.Read),
         Of<DataFile>(  "data",     "",                 DataFile.Read),

@@ -5,8 +5,9 @@ namespace Engine.Sound;
 /// <summary>IMA ADPCM: four bits a sample tell how far it lies from the one before, in steps that grow and shrink with the sound.</summary>
 static class Adpcm
 {
-    const int Header = 4;   // bytes a channel: the first sample and the step it begins with
-    const int Group = 8;    // samples of a channel that lie together
+    const int Header = 4;     // bytes: the first sample of a block and the step it begins with
+    const int Block = 1024;   // bytes of one channel, which can be unpacked by themselves
+    const int FramesInBlock = (Block - Header) * 2 + 1;
 
     static readonly short[] Steps =
     [
@@ -18,69 +19,54 @@ static class Adpcm
 
     static readonly sbyte[] Growth = [-1, -1, -1, -1, 2, 4, 6, 8];
 
-    public static int FramesIn(int block, int channels) => (block / channels - Header) * 2 + 1;
+    /// <summary>How many bytes so many frames take.</summary>
+    public static int Length(int frames, int channels) => (frames + FramesInBlock - 1) / FramesInBlock * Block * channels;
 
     /// <summary>Fills in the samples from one frame on; what the data lacks is silent.</summary>
-    public static void Unpack(ReadOnlySpan<byte> data, int first, Span<short> samples, int channels, int block)
+    public static void Unpack(ReadOnlySpan<byte> data, int first, Span<short> samples, int channels)
     {
         samples.Clear();
-        var (perBlock, end) = (FramesIn(block, channels), first + samples.Length / channels);
-        for (var start = first / perBlock * perBlock; start < end; start += perBlock)
-        {
-            var from = start / perBlock * block;
-            if (data.Length - from < Header * channels) return;
-            for (var channel = 0; channel < channels; channel++) Unpack(data[from..Math.Min(from + block, data.Length)], start - first, samples, channel, channels, Math.Min(perBlock, end - start));
-        }
+        var end = Math.Min(first + samples.Length / channels, data.Length / Block / channels * FramesInBlock);
+        for (var start = first / FramesInBlock * FramesInBlock; start < end; start += FramesInBlock)
+            for (var channel = 0; channel < channels; channel++)
+                Unpack(data.Slice((start / FramesInBlock * channels + channel) * Block, Block), start - first, samples, channel, channels, Math.Min(FramesInBlock, end - start));
     }
 
     /// <summary>A channel of one block. Each sample needs the one before, so those before the first frame are worked out, too.</summary>
-    static void Unpack(ReadOnlySpan<byte> data, int start, Span<short> samples, int channel, int channels, int frames)
+    static void Unpack(ReadOnlySpan<byte> block, int start, Span<short> samples, int channel, int channels, int frames)
     {
-        var head = data[(channel * Header)..];
-        var state = new State(BinaryPrimitives.ReadInt16LittleEndian(head), Math.Min(head[2], (byte)(Steps.Length - 1)));
+        var state = new State(BinaryPrimitives.ReadInt16LittleEndian(block), Math.Min(block[2], (byte)(Steps.Length - 1)));
         for (var i = 0; i < frames; i++)
         {
-            if (i > 0)
-            {
-                var (place, high) = Place(i - 1, channel, channels);
-                if (place >= data.Length) return;
-                state.Take(high ? data[place] >> 4 : data[place] & 15);
-            }
+            if (i > 0) state.Take(block[Header + (i - 1) / 2] >> (i % 2 == 0 ? 4 : 0) & 15);
             if (start + i >= 0) samples[(start + i) * channels + channel] = (short)state.Sample;
         }
     }
 
-    public static byte[] Pack(ReadOnlySpan<short> samples, int channels, int block)
+    public static byte[] Pack(ReadOnlySpan<short> samples, int channels)
     {
         var frames = samples.Length / channels;
-        var perBlock = FramesIn(block, channels);
-        var blocks = (frames + perBlock - 1) / perBlock;
-        var data = new byte[blocks * block];
+        var data = new byte[Length(frames, channels)];
         for (var channel = 0; channel < channels; channel++)
         {
             var step = 0;
-            for (var one = 0; one < blocks; one++)
+            for (var start = 0; start < frames; start += FramesInBlock)
             {
-                var into = data.AsSpan(one * block, block);
-                var state = new State(samples[one * perBlock * channels + channel], step);
-                BinaryPrimitives.WriteInt16LittleEndian(into[(channel * Header)..], (short)state.Sample);
-                into[channel * Header + 2] = (byte)step;
-                for (var i = 1; i < Math.Min(perBlock, frames - one * perBlock); i++)
+                var block = data.AsSpan((start / FramesInBlock * channels + channel) * Block, Block);
+                var state = new State(samples[start * channels + channel], step);
+                BinaryPrimitives.WriteInt16LittleEndian(block, (short)state.Sample);
+                block[2] = (byte)step;
+                for (var i = 1; i < Math.Min(FramesInBlock, frames - start); i++)
                 {
-                    var code = state.Nearest(samples[(one * perBlock + i) * channels + channel]);
+                    var code = state.Nearest(samples[(start + i) * channels + channel]);
                     state.Take(code);
-                    var (place, high) = Place(i - 1, channel, channels);
-                    into[place] |= (byte)(high ? code << 4 : code);
+                    block[Header + (i - 1) / 2] |= (byte)(code << (i % 2 == 0 ? 4 : 0));
                 }
                 step = state.Step;
             }
         }
         return data;
     }
-
-    /// <summary>The byte of a block that holds a sample's code, and which half of it.</summary>
-    static (int Place, bool High) Place(int sample, int channel, int channels) =>
-        (Header * channels + (sample / Group * channels + channel) * Group / 2 + sample % Group / 2, sample % 2 == 1);
 
     struct State(int sample, int step)
     {

@@ -3,8 +3,8 @@ namespace Engine.Sound;
 /// <summary>A recorded sound: 16-bit samples, mono or stereo. Its file is read when it is first needed, and unpacked piece by piece while it sounds.</summary>
 public sealed class AudioClip : Living
 {
-    /// <summary>From so many seconds on a sound is left in its file, which is open while somebody plays it.</summary>
-    internal const float Long = 4;
+    /// <summary>From so many seconds on the samples of a sound lie in memory only while somebody plays it.</summary>
+    const float Long = 4;
 
     readonly Func<SampleReader> open;
     readonly WeakReference<SampleReader?> opened = new(null);
@@ -51,7 +51,7 @@ public sealed class AudioClip : Living
         {
             samples = open();
         }
-        catch (IOException failure)
+        catch (Exception failure) when (failure is IOException or InvalidDataException or InvalidOperationException)
         {
             Log.Error($"The sound \"{Name}\" stays silent: {failure.Message}");
             samples = static (_, into) => into.Clear();

@@ -137,9 +137,10 @@ static partial class Art
     static void WritePage(Job job, string path, IReadOnlyList<(Picture Picture, SKPointI Place)> items, SKBitmap bitmap, bool repeats)
     {
         var isPhoto = bitmap.Width * bitmap.Height > SmallPixels && IsOpaque(bitmap);
-        var file = path + (isPhoto ? ".jpg" : ".png");
-        using var encoded = bitmap.Encode(isPhoto ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, 93);
-        job.Write("texture", path, file, encoded.AsSpan(), details: (IsClose(path) ? "world " : "") + (repeats ? "repeat " : "") + (IsWhite(bitmap) ? "white" : ""));
+        var (ending, encoded) = isPhoto ? (".jpg", bitmap.Encode(SKEncodedImageFormat.Jpeg, 93)) : Smallest(bitmap);
+        using var content = encoded;
+        var file = path + ending;
+        job.Write("texture", path, file, content.AsSpan(), details: (IsClose(path) ? "world " : "") + (repeats ? "repeat " : "") + (IsWhite(bitmap) ? "white" : ""));
         var (width, height) = (bitmap.Width, bitmap.Height);
         foreach (var (picture, place) in items)
         {
@@ -151,6 +152,14 @@ static partial class Art
             ];
             job.Add("sprite", picture.Path, file, $"{path} {string.Join(' ', facts)}", [new Reference("texture", path, picture.Path, 0)]);
         }
+    }
+
+    /// <summary>Without loss. Pictures of few shapes are smaller as PNG, most others as WebP.</summary>
+    static (string Ending, SKData Encoded) Smallest(SKBitmap bitmap)
+    {
+        using var pixels = bitmap.PeekPixels();
+        var (png, webp) = (pixels.Encode(SKPngEncoderOptions.Default)!, pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 100))!);
+        return png.Size <= webp.Size ? (".png", png) : (".webp", webp);
     }
 
     static bool IsClose(string path) => Array.Exists(CloseFolders, path.StartsWith);

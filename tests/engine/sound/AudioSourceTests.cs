@@ -32,12 +32,12 @@ public sealed class AudioSourceTests : WorldTest
     }
 
     [Fact]
-    public void A_long_sound_is_heard_from_its_file_from_any_place_on_and_round_its_end()
+    public void A_long_sound_is_heard_from_any_place_on_and_round_its_end()
     {
         var samples = new short[Mixer.Rate * 10];
         for (var i = 0; i < samples.Length; i++) samples[i] = (short)(i / Mixer.Rate * 1000);   // each half second has its level
-        var file = WaveFile.Write(samples, 2, Mixer.Rate);
-        source.Clip = WaveFile.Read("long", () => new MemoryStream(file));
+        var file = SoundFile.Write(samples, 2, Mixer.Rate);
+        source.Clip = SoundFile.Read("long", () => new MemoryStream(file));
         source.Loop = true;
         source.Play();
         foreach (var from in new[] { 3.2f, 4.4995f, 0, 4.995f })

@@ -27,7 +27,7 @@ public class AudioTests : ContentTest
         Build([new Step("tones.txt", static job =>
         {
             foreach (var (name, seconds) in new[] { ("Wind", 0.2f), ("Drop", 0.1f) })
-                job.Write("sound", $"sounds/{name}", $"sounds/{name}.wav", WaveFile.Write(new short[(int)(Mixer.Rate * seconds)], 1, Mixer.Rate));
+                job.Write("sound", $"sounds/{name}", $"sounds/{name}.sound", SoundFile.Write(new short[(int)(Mixer.Rate * seconds)], 1, Mixer.Rate));
         })]);
         SoundEngine.Current.Load(new SoundBank { Events = [new SoundEvent { Name = "Fall", Voices = 20, Clips = [Tone.Flat(0.5f, Mixer.Rate)] }] });
     }

@@ -24,7 +24,7 @@ abstract class Recording : IAuthoredValue
         tape = Loop ? tape.Wrapped((int)(seconds * rate)) : tape.Trimmed();
         tape.AmplifyTo(Loudness);
         var (samples, channels) = tape.ToSamples();
-        job.Write("sound", path, path + ".wav", WaveFile.Write(samples, channels, rate));
+        job.Write("sound", path, path + ".sound", SoundFile.Write(samples, channels, rate));
     }
 
     Tape Play(IEnumerable<Player> players, int frames, int rate, float semitonesUp)
