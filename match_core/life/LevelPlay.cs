@@ -159,7 +159,7 @@ public sealed partial class LevelPlay
     {
         Unselect();
         trace.Clear();
-        if (!isRefused && !resolver.HasGroups) director.BeginChain();
+        if (!isRefused && !resolver.HasMore) director.BeginChain();
         if (!isBusy) Forget();
     }
 
