@@ -75,9 +75,6 @@ public class Texture : Living
     /// <summary>There is nothing of it yet.</summary>
     internal bool IsOutline => OnCard is null && Pending.Count == 0;
 
-    /// <summary>Whether there is something to see, or never will be: what is read in the background comes later.</summary>
-    public bool IsRead => !IsOutline || IsDestroyed || Card.IsMissing;
-
     /// <summary>Replaces a part of the picture; x and y count from its top left.</summary>
     /// <remarks>A picture written in one piece also looks good when it is shown much smaller; one filled bit by bit doesn't.</remarks>
     public unsafe void Write(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)

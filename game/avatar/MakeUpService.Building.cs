@@ -37,10 +37,6 @@ public sealed partial class MakeUpService
         return Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: true, isWhole: true).GetAwaiter().GetResult();   // nothing in it waits then
     }
 
-    /// <summary>Puts another outfit on somebody who is there already, and goes on with what they do. It isn't kept: whoever is built anew wears their own.</summary>
-    public void Redress(SceneObject person, int id, ClothingDefault outfit, Dictionary<int, int> looks) =>
-        Build(id, isMakeup: false, outfit, looks, isWaited: true, isWhole: true, person).GetAwaiter().GetResult();
-
     /// <summary>Gets a character ready for a still picture, on another thread: near cameras want finer meshes at once, and these take longer than all the rest.</summary>
     public static Task Refine(SceneObject character)
     {
@@ -66,7 +62,7 @@ public sealed partial class MakeUpService
         if (ThingOf(id) is { prefab: not "" } thing) await Characters.LoadAsyncAddressable<SceneObject>(thing.prefab);
     }
 
-    async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited, bool isWhole, SceneObject? person = null)
+    async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited, bool isWhole)
     {
         var row = PrefabOf(id);
         var path = isMakeup ? row.prefab.Insert(row.prefab.LastIndexOf(Ending, StringComparison.Ordinal), CloseUp) : row.prefab;
@@ -82,24 +78,17 @@ public sealed partial class MakeUpService
         ColorEyes(outfit, equipments);
 
         var worn = await LoadParts(equipments, isWaited);
-        var (hat, hair) = HairBelowHat.Of(outfit) is var (cover, below) ? (await Load(cover.prefab, isWaited), await Load(below.prefab, isWaited)) : default;
         var hung = LoadHungParts(outfit, looks, dressing, isWaited);
         if (isWhole) await hung;
 
-        var made = person ?? Stand(template, row);   // not before all parts are there: it would be seen without them, where it doesn't belong
+        var made = Stand(template, row);   // not before all parts are there: it would be seen without them, where it doesn't belong
         var skin = SkinOf(outfit, looks);
         var parts = worn.ConvertAll(static part => (Part: part.Template.Copy(), part.Look));
-        if (hair is not null && worn.FindIndex(part => part.Template == hat) is >= 0 and var covering)
-        {
-            parts.Add((hair.Copy(), parts[covering].Look));   // the player chooses the colour of both with the hat
-            HairBelowHat.Fit(parts[covering].Part, parts[^1].Part);
-        }
         var meshes = new List<SkinnedMeshRenderer>();
         foreach (var (part, look) in parts) CollectMeshes(part, look, skin, meshes);
         PartLook.ShareMaterials(meshes);
 
-        if (person is null) made.Transform.LocalScale = body.scale is [var x, var y, var z] ? new(x, y, z) : Vector3.One;
-        else made.Get<MakeUpLifeManager>()?.Undress();
+        made.Transform.LocalScale = body.scale is [var x, var y, var z] ? new(x, y, z) : Vector3.One;
         var face = made.Transform.Find(body.faceName)?.Object ?? new SceneObject(body.faceName, made.Transform) { Layer = made.Layer };
         _combineSkinnedMgr.CombineObject(made, face, meshes);
         foreach (var (part, _) in parts) part.DestroyNow();
@@ -133,7 +122,7 @@ public sealed partial class MakeUpService
     {
         if (config is null || string.IsNullOrEmpty(config.prefab)) return;
         var look = looks is null ? 0 : looks.GetValueOrDefault(config.id, config.currTextureIndex);
-        list.TryAdd(config.prefab, config.textureId.Count == 0 ? 0 : config.textureId[Math.Clamp(look, 0, config.textureId.Count - 1)]);
+        list.TryAdd(ModelOf(config, dressing.Ids), config.textureId.Count == 0 ? 0 : config.textureId[Math.Clamp(look, 0, config.textureId.Count - 1)]);
         foreach (var id in config.addObj)
         {
             if (!CheckIsDressUpForCloths(dressing.Ids, config.openAddObj)) continue;
@@ -144,6 +133,14 @@ public sealed partial class MakeUpService
             else VXDebug.LogError($"{config.clothingName} addObjitem  config is not exit addId {id}");
         }
         dressing.Hung.AddRange(config.addHangObj);
+    }
+
+    /// <summary>A hat has hair of its own, and there is one of the same name for who has short hair below it.</summary>
+    static string ModelOf(ClothingConfig thing, List<int> worn)
+    {
+        if (thing.type != ClothingRules.Hat || worn.Find(static id => ClothingRules.IsA(Hair, id)) is not (not 0 and var hair)) return thing.prefab;
+        var isShort = ThingOf(hair)!.hasShortHair;
+        return ClothingConfigUtility.Instance.Data.Values.FirstOrDefault(form => form.type == thing.type && form.clothingName == thing.clothingName && form.hasShortHair == isShort)?.prefab ?? thing.prefab;
     }
 
     /// <summary>The colour of the eyes is a thing of its own: it takes the place of the look that they come in.</summary>
@@ -200,7 +197,6 @@ public sealed partial class MakeUpService
             CollectMeshes(part, look, skin, []);
             AddSingleLoadPart(instance, part, kind.handlePoint, thing.hangPoint);
             if (thing.type == Necklace && fullness > 0) Widen(part, 1 + fullness / 100f);
-            instance.GetOrAdd<MakeUpLifeManager>().Hung.Add(part);
         }
     }
 

@@ -10,12 +10,10 @@ public sealed partial class MakeUpService
 {
     [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = ClothingRules.Hair;
 
-    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Glasses = 212, Held = 251, EarRings = 252, Necklace = 253;
-
-    [RowOf(typeof(ItemBase))] const int FirstWardrobe = 8001;
+    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230, Shoes = 240, Necklace = 253;
 
     const int AllSuits = 222;
-    const int AnySuit = 0, Head = 12, Brows = 13, Eyes = 14, MakeUp = 15, Tops = 22, Extras = 25;   // middle kinds
+    const int Head = 12, Brows = 13, Eyes = 14;   // middle kinds
 
     /// <summary>The places that the player's profile tells of.</summary>
     static readonly (int Key, Func<ClothingDefault, int> Worn)[] Profile =
@@ -35,7 +33,7 @@ public sealed partial class MakeUpService
         Complete(clothingData, DefaultLook(PrefabOf(makeupId)));
     }
 
-    /// <summary>The same, and the hair keeps its colour, also below a hat.</summary>
+    /// <summary>The same, and the hair keeps its colour. A hat goes by the hair before, of which the outfit knows below it: see <see cref="ModelOf"/>.</summary>
     public void PutOn(int id, ClothingDefault outfit, Dictionary<int, int> looks, int makeupId)
     {
         var hair = outfit.hair;
@@ -43,12 +41,7 @@ public sealed partial class MakeUpService
         if (outfit.hair == hair) return;
         KeepHairColor(hair, outfit.hair, looks);
         if (!ClothingRules.IsA(ClothingRules.Hat, outfit.hair)) outfit.ornament = 0;
-        else if (ClothingRules.IsA(Hair, hair) && !IsOfSuit(hair)) outfit.ornament = hair;
-        else if (!ClothingRules.IsA(Hair, outfit.ornament))   // one hat after another leaves what is below it; who came in a hat has had its hair, and keeps their own below the next
-        {
-            outfit.ornament = GetOwnHair(makeupId);
-            KeepHairColor(outfit.hair, outfit.ornament, looks);
-        }
+        else if (ClothingRules.IsA(Hair, hair)) outfit.ornament = hair;
     }
 
     /// <summary>A dress pushes trousers off, and trousers a dress; slippers may be put away. Then something else has to be worn there: below clothes and shoes is no body.</summary>
@@ -75,8 +68,6 @@ public sealed partial class MakeUpService
         var kind = KindOf(id)?.midType;
         return kind is not null && DefaultLook(PrefabOf(makeupId))?.defaultClothingIds.Exists(own => KindOf(own)?.midType == kind) == true;
     }
-
-    public static bool IsOfSuit(int id) => ClothingConfigUtility.Instance.Data.Values.Any(thing => thing.type == Suit && thing.suit.Contains(id));
 
     public static bool Isprohibit(List<int> cloths, int id) => ThingOf(id)?.prohibitObj.Exists(cloths.Contains) == true;
 
@@ -137,62 +128,6 @@ public sealed partial class MakeUpService
         };
     }
 
-    /// <summary>What a character wears of a present that is chosen as an outfit: hair, make-up and jewellery stay as they are. What only the head wears is none.</summary>
-    public static IEnumerable<int> GetOutfit(int item, int rooID) => Dress(item, rooID) is { topBody: 0, bottomBody: 0, feet: 0 } ? []
-        : GetWearable(item, rooID).Where(static thing => KindOf(thing) is not ({ midType: MakeUp } or { smallType: Hair or EarRings or Necklace }));
-
-    /// <summary>All that a character can wear at once of a present. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, and a face is nobody's clothes.</summary>
-    public static IEnumerable<int> GetWearable(int item, int rooID) =>
-        ThingsOf(item, rooID).FirstOrDefault(static thing => thing.type == Suit) is { } suit ? [suit.id] : ClothingRules.Worn(Dress(item, rooID));
-
-    static IEnumerable<ClothingConfig> ThingsOf(int item, int rooID)
-    {
-        var role = GetCharacterId(rooID);
-        return ItemBaseUtility.Instance.Get(item)?.item_extents.Select(ThingOf).OfType<ClothingConfig>().Where(thing => thing.roleId.Count == 0 || thing.roleId.Contains(role)) ?? [];
-    }
-
-    static ClothingDefault Dress(int item, int rooID)
-    {
-        var outfit = new ClothingDefault();
-        foreach (var thing in ThingsOf(item, rooID).Where(static thing => thing.type != Suit).OrderByDescending(static thing => thing.roleId.Count > 0).Reverse())   // the last one stays on
-            if (KindOf(thing.id)?.midType is not (Head or Brows or Eyes)) ChangePartReal(thing.id, outfit);
-        return outfit;
-    }
-
-    /// <summary>What a character wears, and in which looks, with more things on.</summary>
-    /// <param name="keepsHat">A hat that the player has chosen stays on with an outfit: pictures show that wholly.</param>
-    public (ClothingDefault Outfit, Dictionary<int, int> Looks) GetClothesWith(IEnumerable<int> things, int id, bool keepsHat = false)
-    {
-        var (outfit, looks) = (GetMakeUpDataCopy(id), GetClothingTextureIndexCopy(id));
-        if (things.Any(static thing => KindOf(thing)?.midType is AnySuit or Tops)) LeaveLook(outfit, looks, id);
-        if (keepsHat && things.Any(static thing => KindOf(thing)?.midType is Tops)) things = BesideHat(outfit.hair, things, id);
-        var (hat, with) = (outfit.hair, WornWith(outfit.hair, ClothingRules.Worn(outfit)).Except(things).ToList());
-        foreach (var thing in things) PutOn(thing, outfit, looks, id);
-        if (ClothingRules.IsA(ClothingRules.Hat, hat) && ClothingRules.IsA(Hair, outfit.hair)) PutOn(hat, outfit, looks, id);   // other hair comes below it
-        if (outfit.hair != hat && things.Skip(1).Any())   // a whole look with a hat of its own leaves nothing of another
-            foreach (var thing in with.Intersect(ClothingRules.Worn(outfit)).ToList()) ClothingRules.TakeOff(thing, outfit);
-        return (outfit, looks);
-    }
-
-    /// <summary>Takes off a suit, and what an outfit has brought beside its clothes, before another whole look is put on. What was chosen by itself stays, and in place of what is left of a suit come the character's own clothes.</summary>
-    /// <param name="brought">Null for all of that kind with an outfit that is worn wholly.</param>
-    public void LeaveLook(ClothingDefault outfit, Dictionary<int, int> looks, int id, ICollection<int>? brought = null)
-    {
-        brought ??= [.. OutfitsOn(outfit, id).SelectMany(static look => look).Where(IsBesideClothes)];
-        foreach (var thing in ClothingRules.Worn(outfit).Where(thing => IsOfSuit(thing) || brought.Contains(thing)).ToList())
-            if (thing == outfit.hair) PutOn(HairOf(outfit, id), outfit, looks, id);
-            else if (IsOfSuit(thing)) PutOn(GetOwnInPlaceOf(thing, id), outfit, looks, id);
-            else ClothingRules.TakeOff(thing, outfit);
-    }
-
-    /// <summary>Hats, and what one hangs on oneself or carries.</summary>
-    public static bool IsBesideClothes(int thing) => KindOf(thing)?.midType is Extras || ClothingRules.IsA(ClothingRules.Hat, thing);
-
-    /// <summary>Whether it is seen on a picture of the head.</summary>
-    public static bool IsOfHead(int thing) => KindOf(thing) is { midType: not Extras, bigType: 1 } or { smallType: Glasses or EarRings or Necklace };
-
-    public static bool IsCarried(int thing) => ClothingRules.IsA(Held, thing);
-
     /// <summary>What a character wears where a picture has no room for what it carries.</summary>
     public ClothingDefault GetClothesWithFreeHands(int id)
     {
@@ -201,57 +136,17 @@ public sealed partial class MakeUpService
         return outfit;
     }
 
-    /// <summary>What is put on of an outfit: a hat that the player has chosen stays in place of the outfit's own. The one in which a character came, nobody has chosen.</summary>
-    public static List<int> BesideHat(int hat, IEnumerable<int> outfit, int id) =>
-        [.. outfit.Where(thing => !ClothingRules.IsA(ClothingRules.Hat, thing) || !ClothingRules.IsA(ClothingRules.Hat, hat) || hat == GetClothingDefaultForID(id).hair)];
-
-    /// <summary>The outfits of presents of which all is worn, though maybe with another hat.</summary>
-    static IEnumerable<List<int>> OutfitsOn(ClothingDefault outfit, int id)
-    {
-        var worn = ClothingRules.Worn(outfit).ToHashSet();
-        return ItemBaseUtility.Instance.Data.Values.Where(static present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe })
-            .Select(present => GetOutfit(present.id, id).ToList()).Where(look => look.Count > 1 && look.TrueForAll(thing => worn.Contains(thing) || ClothingRules.IsA(ClothingRules.Hat, thing)));
-    }
-
-    /// <summary>What the character came in, where it wears something else now; 0 for nothing.</summary>
-    static int GetOwnInPlaceOf(int thing, int id) => ClothingRules.Worn(GetClothingDefaultForID(id)).FirstOrDefault(own => KindOf(own)?.midType == KindOf(thing)?.midType);
-
-    /// <summary>What goes with a hat: no whiskers and no bell without the ears. Glasses go with any.</summary>
-    public static List<int> WornWith(int hat, IEnumerable<int> worn) => !ClothingRules.IsA(ClothingRules.Hat, hat) ? [] :
-        [.. PresentsWith(hat).SelectMany(static present => present.item_extents).Where(thing => KindOf(thing) is { midType: MakeUp or Extras, smallType: not Glasses }).Intersect(worn)];
-
-    /// <summary>The presents that hold a thing. What the wardrobe begins with came from many places.</summary>
-    static IEnumerable<ItemBase> PresentsWith(int thing) => ItemBaseUtility.Instance.Data.Values
-        .Where(present => present is { item_type: (int)ItemTableHelper.ItemType.Clothing, id: not FirstWardrobe } && present.item_extents.Contains(thing));
-
     /// <summary>The clothes that a character came in, with the face and the hair that it has now.</summary>
     public ClothingDefault GetOwnClothes(int id)
     {
         var outfit = GetClothingDefaultForID(id).GetCopyData();
         foreach (var worn in ClothingRules.Worn(GetMakeUpData(id)))
-            if (KindOf(worn) is { midType: Head or Brows or Eyes } or { smallType: Hair } && !IsOfSuit(worn)) ChangePartReal(worn, outfit);
+            if (KindOf(worn) is { midType: Head or Brows or Eyes } or { smallType: Hair }) ChangePartReal(worn, outfit);
         return outfit;
     }
 
-    /// <summary>The hair that a character comes in; who comes in a hat has the first that is made for them. 0 for none.</summary>
-    public static int GetOwnHair(int id) => GetClothingDefaultForID(id) is var own && ClothingRules.IsA(Hair, own.hair) ? own.hair
-        : ClothingConfigUtility.Instance.Data.Values.FirstOrDefault(thing => thing.type == Hair && thing.roleId.Contains(own.id))?.id ?? 0;
-
-    /// <summary>The hair that somebody has, also below a hat.</summary>
-    static int HairOf(ClothingDefault outfit, int id) =>
-        Array.Find([outfit.hair, outfit.ornament], static worn => ClothingRules.IsA(Hair, worn) && !IsOfSuit(worn)) is not 0 and var hair ? hair : GetOwnHair(id);
-
-    /// <summary>Only the face, the hair and the shoes of somebody who will put an outfit on.</summary>
-    public static ClothingDefault WithoutClothes(ClothingDefault outfit, int id)
-    {
-        var copy = outfit.GetCopyData();
-        (copy.hair, copy.ornament) = (HairOf(outfit, id), 0);
-        copy.topBody = copy.bottomBody = copy.glass = copy.hand = copy.earRings = copy.necklace = copy.backpack = 0;
-        return copy;
-    }
-
-    /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
-    public static void KeepHairColor(int before, int now, Dictionary<int, int> looks)
+    /// <summary>Other hair, or a hat with hair of its own, has the colour of the hair before.</summary>
+    static void KeepHairColor(int before, int now, Dictionary<int, int> looks)
     {
         if (ThingOf(before) is not { } old || ThingOf(now) is not { } hair) return;
         var color = old.textureId.ElementAtOrDefault(looks.GetValueOrDefault(before, old.currTextureIndex));

@@ -55,11 +55,8 @@ public static class DressingRooms
         }
 
         /// <summary>The same with the player's character in the garden.</summary>
-        public void CommSceneOpenFreeMakeup()
-        {
-            StandingRoom.ShowMain();   // where others will want to see the new clothes
+        public void CommSceneOpenFreeMakeup() =>
             service.OpenFreeMakeup(MakeUpService.GetMainNPCId(), WorldInputManager.Instance?.worldController, AgentService.Instance.MainAgentName);
-        }
     }
 
     static MakeUpBase? Open(MakeUpService service)

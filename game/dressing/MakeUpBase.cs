@@ -15,13 +15,9 @@ public sealed partial class MakeUpBase : Component
 
     ClothingDefault? clothingData;
     Dictionary<int, int> clothingTextureIndex = [];
-    ICollection<int>? brought;      // hat and extras of the outfit that was put on last
-    ICollection<int> waiting = [];  // what the player had chosen where that has its own
-    (ClothingDefault Outfit, Dictionary<int, int> Looks, ICollection<int>? Brought, ICollection<int> Waiting) beforeTrial;
     Animator? _animator;
     Light? beforeLight;
     RenderTexture? cameraRenderTexture;
-    OutfitPictures? pictures;
 
     static MakeUpService Clothes => MakeUpService.Instance;
 
@@ -51,7 +47,6 @@ public sealed partial class MakeUpBase : Component
         cameraRenderTexture?.Destroy();
         TextureToRT.ForgetOrigins();
         if (otherThing.Alive()) otherThing.DestroyNow();
-        pictures.OrNone()?.Object.DestroyNow();
     }
 
     /// <summary>Shows the character anew, in the same place.</summary>
@@ -92,10 +87,7 @@ public sealed partial class MakeUpBase : Component
         if (ClothingConfigUtility.Instance.Get(id) is not { } thing) return;
         var time = PlayerAnimationTime(thing.animation);
         var looks = preson.OrNone()?.Get<FakeIKController>()?.GetBoneRotations();
-        var (hat, with) = (Hat, MakeUpService.WornWith(Hat, GetClothingIds()));
         OnlyChangePartData(id);
-        Forget(id);
-        if (thing.type == MakeUpService.Suit && Hat != hat) TakeOff(with);
         InitCharacter(makeupId, clothingData, clothingTextureIndex);
         PlayerAnimation(thing.animation, time);
         if (looks is not null) preson!.Get<FakeIKController>()?.SetBoneRotations(looks);
@@ -109,78 +101,6 @@ public sealed partial class MakeUpBase : Component
     public void TakeOff(int id)
     {
         ClothingRules.TakeOff(id, clothingData!);
-        Forget(id);
-        ShowAgain();
-    }
-
-    void TakeOff(IEnumerable<int> things)
-    {
-        foreach (var thing in things.Intersect(GetClothingIds()).ToList()) ClothingRules.TakeOff(thing, clothingData!);
-    }
-
-    /// <summary>The player has chosen anew for the place of a thing: what waited for that place doesn't come back. A head has one, for hats and hair.</summary>
-    void Forget(int id)
-    {
-        waiting = [.. waiting.Where(thing => PlaceOf(thing) != PlaceOf(id))];
-
-        static int? PlaceOf(int thing) => ClothingRules.IsA(ClothingRules.Hat, thing) ? ClothingRules.Hair : ClothingConfigUtility.Instance.Get(thing)?.type;
-    }
-
-    /// <summary>Shows the character without what belongs to a look only, before another whole one comes.</summary>
-    public void LeaveLook()
-    {
-        Clothes.LeaveLook(clothingData!, clothingTextureIndex, makeupId, brought);
-        ShowAgain();
-    }
-
-    /// <summary>Puts an outfit on in place of the one before, with somebody's own clothes where it has none. Hats and extras that the player has chosen stay, a hat also in place of the outfit's own; extras for which it leaves no room come back with the next one that does.</summary>
-    public void PutOnOutfit(IReadOnlyCollection<int> things)
-    {
-        Clothes.LeaveLook(clothingData!, clothingTextureIndex, makeupId, brought);
-        clothingData!.topBody = clothingData.bottomBody = 0;
-        foreach (var thing in waiting.Concat(Chosen()).ToList()) OnlyChangePartData(thing);   // what was chosen later takes the place of what has waited
-        var chosen = Chosen();
-        foreach (var thing in MakeUpService.BesideHat(Hat, things, makeupId)) OnlyChangePartData(thing);
-        waiting = [.. chosen.Except(GetClothingIds())];
-        brought = [.. things.Where(MakeUpService.IsBesideClothes).Except(chosen)];
-        ShowAgain();
-
-        List<int> Chosen() => GetClothingIds().FindAll(MakeUpService.IsBesideClothes);
-    }
-
-    /// <summary>The hat that is worn, also that of a suit; 0 for none.</summary>
-    public int Hat => ClothingRules.IsA(ClothingRules.Hat, clothingData!.hair) ? clothingData.hair : 0;
-
-    /// <summary>Shows on an image how the character would look in an outfit, with the hat that it would keep on, or only in a hat or in other hair, which has the colour that it has now.</summary>
-    public void Picture(IEnumerable<int> things, RawImage image)
-    {
-        var now = (clothingData, clothingTextureIndex);
-        (clothingData, clothingTextureIndex) = (MakeUpService.WithoutClothes(clothingData!, makeupId), new(clothingTextureIndex));
-        MakeUpService.KeepHairColor(now.clothingData!.hair, clothingData.hair, clothingTextureIndex);
-        var isHead = things.All(static thing => ClothingRules.IsA(ClothingRules.Hat, thing) || ClothingRules.IsA(ClothingRules.Hair, thing));
-        if (!isHead && KeptHat(now.clothingData) is not 0 and var hat) OnlyChangePartData(hat);
-        foreach (var thing in things) OnlyChangePartData(thing);
-        pictures ??= Assets.Load<SceneObject>("people/OutfitPictures")!.Copy().Get<OutfitPictures>()!;
-        pictures.Show(image, makeupId, clothingData, clothingTextureIndex, isHead);
-        (clothingData, clothingTextureIndex) = now;
-    }
-
-    /// <summary>The hat that stays on with another outfit, unless that has its own; 0 for none.</summary>
-    int KeptHat(ClothingDefault worn)
-    {
-        if (!ClothingRules.IsA(ClothingRules.Hat, worn.hair)) return 0;
-        var left = worn.GetCopyData();
-        Clothes.LeaveLook(left, new(clothingTextureIndex), makeupId, brought);
-        return left.hair == worn.hair ? left.hair : 0;
-    }
-
-    /// <summary>What is put on from now on is only tried.</summary>
-    public void BeginTrial() => beforeTrial = (clothingData!.GetCopyData(), new(clothingTextureIndex), brought, waiting);
-
-    /// <summary>The character has on again what it wore before, in the same looks.</summary>
-    public void EndTrial()
-    {
-        (clothingData, clothingTextureIndex, brought, waiting) = beforeTrial;
         ShowAgain();
     }
 
@@ -190,8 +110,6 @@ public sealed partial class MakeUpBase : Component
         var animation = ClothingConfigUtility.Instance.Get(id)?.animation ?? "";
         var time = PlayerAnimationTime(animation);
         clothingTextureIndex[id] = index;
-        if (id == clothingData!.ornament) MakeUpService.KeepHairColor(id, clothingData.hair, clothingTextureIndex);   // a hat and the hair below it go by one colour
-        else if (id == clothingData.hair) MakeUpService.KeepHairColor(id, clothingData.ornament, clothingTextureIndex);
         InitCharacter(makeupId, clothingData, clothingTextureIndex);
         PlayerAnimation(animation, time);
     }
@@ -230,7 +148,13 @@ public sealed partial class MakeUpBase : Component
 
     public void IsprohibitText(int id, Lua.LuaTable table) => MakeUpService.IsprohibitText(clothingData!.GetClothListIDs(), id, table);
 
-    public List<int> GetClothingIds() => clothingData!.GetClothingIds();
+    /// <summary>All that is seen on the character, with 0 for empty places: hair below a hat isn't.</summary>
+    public List<int> GetClothingIds()
+    {
+        var seen = clothingData!.GetCopyData();
+        seen.ornament = 0;
+        return seen.GetClothingIds();
+    }
 
     public int ClothingTextureIndexForId(int id) => clothingTextureIndex.GetValueOrDefault(id);
 

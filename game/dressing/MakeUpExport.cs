@@ -33,17 +33,6 @@ public static partial class MakeUpExport
     /// <summary>Keeps the outfit and tells the server.</summary>
     public static void SaveMakeupFree(int roleID) => Room.Save(true, roleID);
 
-    /// <summary>Fills in what the player's character wears where it stands: for the number of each thing its name and that of its kind, as neighbours know them: "Party_hat Hats".</summary>
-    public static void GetWornNames(LuaTable names)
-    {
-        var worn = Service.GetMakeUpData(MakeUpService.GetMainNPCId()).GetClothListIDs();
-        foreach (var thing in ClothingConfigUtility.Instance.Data.Values)
-            if (IsAmong(worn, thing) && ClothingTypeUtility.Instance.Get(thing.type) is { } kind) names.Set(thing.id, $"{thing.clothingName.Replace(' ', '_')} {kind.smallTypeName.Replace(' ', '_')}");
-    }
-
-    /// <summary>Of a suit, all of it.</summary>
-    static bool IsAmong(ICollection<int> worn, ClothingConfig thing) => thing.type == MakeUpService.Suit ? thing.suit.TrueForAll(worn.Contains) : worn.Contains(thing.id);
-
     /// <summary>What a character wears, to be read only.</summary>
     public static ClothingDefault GetMakeUpData(int id) => Service.GetMakeUpData(id);
 
@@ -59,21 +48,6 @@ public static partial class MakeUpExport
 
     /// <summary>The character goes without a thing that it wears.</summary>
     public static void TakeOff(int id) => Room.TakeOff(id);
-
-    /// <inheritdoc cref="MakeUpBase.LeaveLook"/>
-    public static void LeaveLook() => Room.LeaveLook();
-
-    /// <inheritdoc cref="MakeUpBase.PutOnOutfit"/>
-    public static void PutOnOutfit(LuaTable things) => Room.PutOnOutfit([.. ListOf(things)]);
-
-    /// <inheritdoc cref="MakeUpBase.Hat"/>
-    public static int GetHat() => Room.Hat;
-
-    /// <inheritdoc cref="MakeUpBase.BeginTrial"/>
-    public static void BeginTrial() => Room.BeginTrial();
-
-    /// <inheritdoc cref="MakeUpBase.EndTrial"/>
-    public static void EndTrial() => Room.EndTrial();
 
     public static void ChangePartTexture(int id, int textureIndex) => Room.ChangePartTexture(id, textureIndex);
 
@@ -92,7 +66,12 @@ public static partial class MakeUpExport
     }
 
     /// <summary>Whether a thing is worn; of a suit, all of it.</summary>
-    public static bool CheckClothIdDressUp(int id) => ClothingConfigUtility.Instance.Get(id) is { } thing && IsAmong(Room.GetClothingIds(), thing);
+    public static bool CheckClothIdDressUp(int id)
+    {
+        if (ClothingConfigUtility.Instance.Get(id) is not { } thing) return false;
+        var worn = Room.GetClothingIds();
+        return thing.type == MakeUpService.Suit ? thing.suit.TrueForAll(worn.Contains) : worn.Contains(id);
+    }
 
     public static int ClothingTextureIndexForId(int id) => Room.ClothingTextureIndexForId(id);
 
@@ -101,61 +80,11 @@ public static partial class MakeUpExport
     /// <summary>Does nothing: the things that a task offers come with the event that opens its dressing room.</summary>
     public static void GetClothingConfigsForType(int type) => VXDebug.Log($"The clothes of kind {type} come with \"OnOpenMakeUpSystem\".");
 
-    /// <summary>The hair that a character comes in, without a hat; 0 for none.</summary>
-    public static int GetOwnHair(int id) => MakeUpService.GetOwnHair(id);
-
     /// <summary>Fills in the things of a kind that the player has and the character can wear; 222 are suits.</summary>
     public static void GetClothingConfigsForSmallType(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid);
 
     /// <summary>The same with what the player doesn't have yet.</summary>
     public static void GetLockedClothing(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid, isOwned: false);
-
-    /// <summary>Fills in what a character can wear at once of a present, whether the player has it or not.</summary>
-    public static void GetOutfit(LuaTable clothes, int item, int role) => Fill(clothes, MakeUpService.GetOutfit(item, role));
-
-    /// <summary>Fills in what the player's character can wear at once of a present, which may be a hat alone.</summary>
-    public static void GetWearable(LuaTable clothes, int item) => Fill(clothes, MakeUpService.GetWearable(item, MakeUpService.GetMainNPCId()));
-
-    static void Fill(LuaTable list, IEnumerable<int> things)
-    {
-        foreach (var thing in things) list[list.ArrayLength + 1] = thing;
-    }
-
-    static IEnumerable<int> ListOf(LuaTable things) => Enumerable.Range(1, things.ArrayLength).Select(things.Get<int>);
-
-    /// <summary>Shows on an element how the character would look in an outfit.</summary>
-    public static void ShowOutfit(uint windowId, LuaTable clothes)
-    {
-        if (PanelService.GetWindowObject(windowId)?.Get<RawImage>() is { } image) Room.Picture(ListOf(clothes), image);
-    }
-
-    sealed class Stage
-    {
-        public OutfitPictures? Pictures;
-    }
-
-    /// <summary>Shows on an image how the player's character would look with a present on, wherever it is; does nothing for what isn't worn.</summary>
-    public static void ShowPresent(uint windowId, int item)
-    {
-        if (Device.GraphicsName == "" || PanelService.GetWindowObject(windowId)?.Get<Image>() is not { } image) return;
-        var (stage, who) = (PerWorld<Stage>.Current, MakeUpService.GetMainNPCId());
-        var things = MakeUpService.GetOutfit(item, who).ToList();   // below hair of its own nobody would know themselves
-        if (things.Count == 0) things = [.. MakeUpService.GetWearable(item, who)];
-        if (things.Count == 0)
-        {
-            stage.Pictures.OrNone()?.Forget(image);
-            return;
-        }
-        var (outfit, looks) = Service.GetClothesWith(things, who);
-        if (!things.Exists(MakeUpService.IsCarried)) outfit.hand = 0;   // it would only be in the way
-        if (things.Exists(static thing => ClothingRules.IsA(ClothingRules.Hair, thing)) && !things.Contains(outfit.hair)) (outfit.hair, outfit.ornament) = (outfit.ornament, 0);   // new hair isn't to be seen below a hat
-        if (!stage.Pictures.Alive()) stage.Pictures = Assets.Load<SceneObject>("people/OutfitPictures")!.Copy().Get<OutfitPictures>()!;
-        stage.Pictures.Object.ActiveSelf = true;   // a level hides what was made in the garden
-        stage.Pictures.Show(image, who, outfit, looks, isHead: ClothingRules.IsA(ClothingRules.Hat, outfit.hair) && things.TrueForAll(MakeUpService.IsOfHead));   // without a hat shoulders would be cut
-    }
-
-    /// <summary>Whether a present has brought the player that.</summary>
-    public static bool CheckIsHave(int clothing) => MakeUpService.CheckIsHave(clothing);
 
     /// <summary>Whether the present unlocks that.</summary>
     public static bool IsClothingOf(int item, int clothing) => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true;

@@ -11,7 +11,7 @@ public sealed partial class HomeService
     /// <summary>Asks the server how the home is furnished, which the record takes over. Without an answer the last one holds.</summary>
     public async Task<bool> GetHomeInfo() => await Call<GameGetBuildingInfoRsp>(MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq()) is not null;
 
-    /// <summary>Two copies of a thing become a finer one; without any, all pairs do that don't stand in the home and make nothing new. Bag and home follow.</summary>
+    /// <summary>Two copies of a thing become a finer one; without any, all pairs do that don't stand in the home. Bag and home follow.</summary>
     /// <param name="pair">First the copy that was dragged, then the one that it was dropped on.</param>
     /// <returns>What has become what; nothing when the server refuses.</returns>
     public async Task<IReadOnlyList<GameCombineReturn>> Merge(params GameCombine[] pair)

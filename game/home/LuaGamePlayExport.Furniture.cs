@@ -8,23 +8,6 @@ public static partial class LuaGamePlayExport
     /// <summary>Whether the item is something for the player's home.</summary>
     public static bool IsFurniture(int itemId) => ItemBaseUtility.Instance.Get(itemId)?.item_type == (int)ItemTableHelper.ItemType.FreeBuildFurniture;
 
-    /// <summary>The player has the furniture, or something finer that was made of it.</summary>
-    public static bool HasHadFurniture(int itemId)
-    {
-        for (var piece = IsFurniture(itemId) ? itemId : 0; piece != 0; piece = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece)?.nextLevelId ?? 0)
-            if (PlayerController.Instance.BagData.GetItemCountWithId(piece) > 0) return true;
-        return false;
-    }
-
-    /// <summary>Two of it become a finer piece.</summary>
-    public static bool CanMerge(int itemId) => IsFurniture(itemId) && PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId) is { nextLevelId: not 0 };
-
-    /// <summary>How many fans come when the furniture first stands in the home.</summary>
-    public static int CountFansOf(int itemId) => PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId)?.popularity ?? 0;
-
-    /// <summary>How many of a furniture item don't stand in the home.</summary>
-    public static int CountInBag(int itemId) => PlayerController.Instance.GetHomeFurniture().Find(thing => thing.id == itemId) is { } thing ? thing.count - thing.inUse : 0;
-
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 

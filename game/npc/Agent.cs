@@ -31,12 +31,8 @@ public sealed partial class Agent : Component, ITappedCharacter
         ClickFloor,
     }
 
-    const float Passing = 0.5f, Step = 0.1f;   // seconds in which a finger can't know that somebody has come, and units
-
     Renderer[] renderers = [];
     Animator? animator;
-    Vector3 stands;
-    double standsSince;
     string lastTrigger = "";
 
     /// <summary>Characters of a kind share the names of their animations.</summary>
@@ -80,7 +76,6 @@ public sealed partial class Agent : Component, ITappedCharacter
         Object.GetOrAdd<InteractWithTouch>();
         Object.GetOrAdd<FacePlayer>();
         Object.GetOrAdd<StepAside>();
-        Object.GetOrAdd<PresentGiver>();
         var found = new List<Renderer>();
         Object.GetAllBelow(found, inactiveToo: true);
         renderers = [.. found];
@@ -118,7 +113,6 @@ public sealed partial class Agent : Component, ITappedCharacter
 
     protected override void OnUpdate()
     {
-        if (Vector3.Distance(Transform.Position, stands) > Step) (stands, standsSince) = (Transform.Position, Time.Now);
         if (!EnableUpdate) return;
         if (state == State.Stay && Time.Now >= stayUntil) ChangeStateToAuto();
         if (state is State.Auto or State.Cinematic or State.AiSequence or State.ClickFloor) Brain.Update();
@@ -188,11 +182,6 @@ public sealed partial class Agent : Component, ITappedCharacter
     {
         foreach (var renderer in renderers) renderer.OrNone()?.Enabled = visible;
     }
-
-    /// <summary>The player's own character stands before whatever they have walked to, and nobody means who just passes by, or stands where something glitters.</summary>
-    public bool GivesWay => AgentService.Instance.MainAgent == this || HasJustCome || StandingRoom.HidesThing(GetWorldPosition());
-
-    public bool HasJustCome => Time.Now - standsSince < Passing;
 
     public void OnTapped() => Get<InteractWithTouch>()!.OnTapped();
 

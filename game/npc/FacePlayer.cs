@@ -4,24 +4,19 @@ using System.Numerics;
 sealed class FacePlayer : Component
 {
     const float Aside = 38, Within = 6;   // degrees between the way somebody looks and the player
-    const float Watched = 20;   // the same while the player watches them talk: heads turn, too
     const float Speed = 5;
 
     Agent owner = null!;
     FakeIKController? gaze;
 
-    /// <summary>The camera is close, and they stand there only to talk.</summary>
-    public bool IsWatched { get; set; }
-
     protected override void OnAttach() => (owner, gaze) = (Get<Agent>()!, Get<FakeIKController>());
 
     protected override void OnUpdate()
     {
-        if (!IsWatched && !IsIdle) return;
-        var aside = IsWatched ? Watched : Aside;
+        if (!IsIdle) return;
         var toPlayer = Turns.Apply(Quaternion.Inverse(Transform.Rotation), AgentDirection.GetDirection(AgentDirectionType.Camera));
         var turn = MathF.Atan2(toPlayer.X, toPlayer.Z) * 180 / MathF.PI;
-        if (MathF.Abs(turn) > aside) Transform.Turn(new Vector3(0, (turn - MathF.CopySign(aside - Within, turn)) * (1 - MathF.Exp(-Speed * Time.Delta)), 0));
+        if (MathF.Abs(turn) > Aside) Transform.Turn(new Vector3(0, (turn - MathF.CopySign(Aside - Within, turn)) * (1 - MathF.Exp(-Speed * Time.Delta)), 0));
     }
 
     /// <summary>In the dressing room fingers turn people.</summary>

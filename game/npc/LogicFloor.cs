@@ -33,8 +33,7 @@ public sealed class LogicFloor : Component, IFloor
             VXDebug.Log("LogicFloor currentSelectItem");
             return;
         }
-        if (WorldSurroundings.Current.IsMissedAt(worldPos)) return;
-        worldPos = StandingRoom.BesideFind(Meant(worldPos, walker), walker);
+        worldPos = Meant(worldPos, walker);
         walker.MoveInClickFloor(worldPos, "Walk");
         if (comp.Alive()) ShowEffect(worldPos);
         else LoadEffect();

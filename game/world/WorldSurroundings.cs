@@ -39,15 +39,6 @@ public class WorldSurroundings : GardenSurroundings
     /// <summary>A finger that was held for a moment is lifted.</summary>
     public virtual void OnPreSelectEnd() { }
 
-    /// <summary>Whether a tap means something hidden that the finger has just missed, as the camera moves. That answers then.</summary>
-    public virtual bool TakesTap(Vector2 finger) => false;
-
-    /// <summary>Whether a tap on the ground there has just missed something hidden: then nobody walks off.</summary>
-    public virtual bool IsMissedAt(Vector3 place) => false;
-
-    /// <summary>The player has tapped on the ground, or on something that stands there.</summary>
-    public virtual void OnGroundTapped(Vector3 place) { }
-
     /// <summary>Turns the main character to a direction, upright.</summary>
     public virtual void Face(Vector3 way) => MainCharacter?.Forward = way with { Y = 0 };
 }

@@ -93,7 +93,7 @@ static class Homes
         return new GameTakeBuildingToBagRsp { Builds = { taken }, Items = { Describe(turn, taken.Select(static piece => piece.Itemid)) } };
     }
 
-    /// <summary>The dragged copy and the one that it was dropped on become one; without any, all pairs do that don't stand in the home and make nothing new.</summary>
+    /// <summary>The dragged copy and the one that it was dropped on become one; without any, all pairs do that don't stand in the home.</summary>
     static IMessage Merge(Turn turn, GameCombineItemReq asked)
     {
         var (answer, room) = (new GameCombineItemRsp(), new Room(turn.Player));
@@ -108,23 +108,15 @@ static class Homes
         return answer;
     }
 
-    /// <summary>What two of a kind become for the first time is left to the player's own hand.</summary>
     static IEnumerable<GameCombineReturn> MergeAll(Turn turn, Room room)
     {
         var kinds = new Queue<int>(turn.Player.Items.Keys.Order());
         while (kinds.TryDequeue(out var item))
         {
-            if (room.Free(item) < 2 || !HasHad(turn, Finer(turn, item))) continue;
+            if (room.Free(item) < 2 || Finer(turn, item) == 0) continue;
             kinds.Enqueue(Finer(turn, item));   // what has been made may have its like, too
             while (room.Free(item) >= 2) yield return Merge(turn, room, new() { ItemId = item }, new() { ItemId = item });
         }
-    }
-
-    /// <summary>The player has the furniture, or something finer that was made of it.</summary>
-    static bool HasHad(Turn turn, int item)
-    {
-        while (item != 0 && turn.Player.Items.GetValueOrDefault(item) <= 0) item = Finer(turn, item);
-        return item != 0;
     }
 
     static int Finer(Turn turn, int item) => turn.Tables.FurnitureOf(item)?.NextLevelId ?? 0;

@@ -9,7 +9,7 @@ namespace Server.Features;
 static class Income
 {
     const int Hour = 3600, Least = Hour, Most = 12 * Hour, ForBooster = 6 * Hour;   // seconds
-    const int CoinsAnHour = 2;   // for each level of fame
+    const int CoinsAnHour = 1;   // for each level of fame
 
     static readonly int[] Boosters = [Item.Planes, Item.Bombs, Item.Rainbows];
 

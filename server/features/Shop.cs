@@ -35,19 +35,18 @@ static class Shop
         var count = bought.TryGetValue(pack.Id, out var before) ? before + 1 : 1;
         if (isLimited && count > most) throw new InvalidDataException($"Pack {pack.Id} is sold out for this player.");
         bought[pack.Id] = count;
-        var award = pack.AwardOn(turn.Weekday);
-        Parcels.Send(turn, Contents(turn, pack, award));
+        Parcels.Send(turn, Contents(turn, pack));
         turn.News.Add((MSGID.ScGameShopLimitRsp, new GameShopLimitRsp
         {
-            LimitGoods = isLimited, BuyType = asked.BuyType, BuyId = pack.Id, BuyCount = count, GiftId = pack.Id, RewardId = award,
+            LimitGoods = isLimited, BuyType = asked.BuyType, BuyId = pack.Id, BuyCount = count, GiftId = pack.Id, RewardId = pack.AwardId,
         }));
         return new GameShopBuyRsp { OrderNo = $"{turn.Id}-{turn.Now}-{pack.Id}-{count}" };
     }
 
     /// <summary>The things, and last the price. The game gives its player the same, in the same order.</summary>
-    static IEnumerable<OffLineBagInfo> Contents(Turn turn, TableStore pack, int award)
+    static IEnumerable<OffLineBagInfo> Contents(Turn turn, TableStore pack)
     {
-        foreach (var (item, count) in turn.Tables.PackContents[award]?.Things ?? []) yield return new() { ItemId = item, ItemNum = count };
+        foreach (var (item, count) in turn.Tables.PackContents[pack.AwardId]?.Things ?? []) yield return new() { ItemId = item, ItemNum = count };
         if (int.TryParse(pack.Price, out var price) && price != 0) yield return new() { ItemId = Item.Coins, ItemNum = -price };
     }
 }

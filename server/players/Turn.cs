@@ -36,9 +36,6 @@ sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset no
     /// <summary>Days since 1970, by the clock on the wall.</summary>
     public int Today => DayOf(now);
 
-    /// <summary>0 for Monday.</summary>
-    public int Weekday => (Today + 3) % 7;   // 1970 began with a Thursday
-
     /// <summary>
     /// What comes once a day doesn't come again because the clock was set back: the player waits for the day after the last one. But
     /// a day that is weeks ahead was noted by a clock that was wrong, and nobody waits for it.

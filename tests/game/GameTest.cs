@@ -77,14 +77,14 @@ public abstract class GameTest : WorldTest
             Person.Click(way);
             break;
         }
-        return Person.Sees("Signpost");
+        return Person.Sees("Ways/Signpost");
     }
 
     /// <summary>From the garden to the road of levels.</summary>
     protected static void OpenRoad()
     {
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
-        Person.Click("Signpost");
+        Person.Click("Ways/Signpost");
         Person.Wait(0.5f);
     }
 

@@ -138,67 +138,21 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
-    public void After_an_old_level_the_player_finds_the_road_as_he_left_it()
+    public void The_road_opens_at_the_next_level_wherever_the_player_has_looked()
     {
         Preferences.SetInt("Level_Current", 20);
         Person.Click("Play");
         WaitFor("Garden");
-        Run("PlayerNotesExport.Set('Road_Ground', '2')");   // nobody there still waits to welcome them
         OpenRoad();
         var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
-        Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);
+        var next = road.PositionOn(1);
+        Assert.True(Person.Sees("Level20"));
         road.Position = Vector2.Zero;
         Person.Wait(0.5f);
-        Run("require('map'):close()");
-        Person.Wait(0.5f);
-        OpenRoad();
-        Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);     // who has only looked about comes back to his own level
-        road.Position = Vector2.Zero;
-        Person.Wait(0.5f);
-        EnterLevel(1);
-        WaitForMove();
+        Assert.False(Person.Sees("Level20"));
         Press(Key.Escape);
-        WaitFor("Garden");
         OpenRoad();
-        Assert.Equal(0, road.PositionOn(1), 0.01f);
-    }
-
-    [Fact]
-    public void A_find_beside_the_road_waits_while_a_level_is_about_to_begin()
-    {
-        Preferences.SetInt("Level_Current", 20);
-        Person.Click("Play");
-        WaitFor("Garden");
-        PlayerNotesExport.Set("Road_Ground", "9");   // nobody else welcomes the player
-        OpenRoad();
-        Run("local finds = require('finds') require('map'):ask(finds.place())");
-        Person.Wait(2.8f);      // it is on its way to the player
-        Run("require('map'):chosen(10)");
-        Person.Wait(5);
-        Assert.Equal("LevelStart", Front());
-        Press(Key.Escape);
-        Person.WaitUntil("it is shown", static () => Front() == "Rewards");
-        Assert.Empty(Errors);
-
-        static string Front()
-        {
-            Run("front = require('layers').front('back').name");
-            return LuaService.Instance.LuaEnv!.Environment["front"].Read<string>();
-        }
-    }
-
-    [Fact]
-    public void A_find_beside_the_road_is_the_players_as_soon_as_it_is_tapped_also_if_they_leave()
-    {
-        Preferences.SetInt("Level_Current", 20);
-        Person.Click("Play");
-        WaitFor("Garden");
-        OpenRoad();
-        Run("map, finds = require('map'), require('finds') map:ask(finds.place()) isFound = finds.place() == nil map:close()");
-        Assert.True(LuaService.Instance.LuaEnv!.Environment["isFound"].Read<bool>());
-        Person.Wait(1);
-        Run("isShown = require('layers').front('back').name == 'Rewards'");
-        Assert.True(LuaService.Instance.LuaEnv!.Environment["isShown"].Read<bool>());
+        Assert.Equal(next, road.PositionOn(1), 0.001f);
         Assert.Empty(Errors);
     }
 
@@ -250,11 +204,20 @@ public class WholeGameTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The title is no place for presents.</summary>
+    static void ComeToGarden()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Person.Wait(1);
+    }
+
     static int Dimmings => Scenes.FindAll<CanvasGroup>().Count(static group => group.Object.Name == "Dim(Clone)" && group.Alpha > 0);
 
     [Fact]
     public void Escape_closes_the_last_opened_dialog_and_at_last_leaves_the_screen()
     {
+        ComeToGarden();
         Run("require('letters'):open()");
         Person.Wait(0.5f);
         Person.Drag(Person.PlaceOf("TakeAll") + new Vector2(0, 400), Person.PlaceOf("TakeAll") + new Vector2(0, 700), 0.1f);
@@ -280,13 +243,14 @@ public class WholeGameTests : GameTest
         }
         Assert.Equal(0, Dimmings);
         Press(Key.Escape);
-        Assert.Contains("The garden will wait for you.", Person.Reads());
+        WaitFor("Login");
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Who_presses_before_a_chest_has_opened_sees_all_that_was_in_it()
     {
+        ComeToGarden();
         Run("require('rewards').show({ { picture = 'coin', count = 250 }, { picture = 'star', count = 3 } }, function() taken = true end, 'A chest', 'chest_wood')");
         Person.Wait(0.4f);
         Person.Click("Thanks");
@@ -294,8 +258,7 @@ public class WholeGameTests : GameTest
         Person.Wait(0.6f);
         Run("assert(not taken)");
         Assert.Equal(["250", "3"], Person.Reads().Intersect(["250", "3"]));
-        Person.Click("Thanks");
-        Person.Wait(1);
+        Person.ClickAway("Thanks");
         Run("assert(taken)");
         Assert.Empty(Errors);
     }
@@ -303,16 +266,12 @@ public class WholeGameTests : GameTest
     [Fact]
     public void Rewards_are_seen_one_after_another_and_shine_for_nothing()
     {
+        ComeToGarden();
+        var before = Allocates();
         Run("taken = 0 for _ = 1, 2 do require('rewards').show({ { picture = 'coin', count = 250 }, { picture = 'star' } }, function() taken = taken + 1 end) end");
         Person.Wait(3);
         Assert.Contains("250", Person.Reads());
-        Person.Wait(5);   // what the arrival has left is gone
-        Assert.Contains(0, Enumerable.Range(0, 60).Select(static _ =>   // code that is still new allocates until it has been compiled once more
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            Person.Wait(1);
-            return GC.GetAllocatedBytesForCurrentThread() - before;
-        }));
+        Assert.InRange(Allocates(), 0, before);
         foreach (var _ in "12")
         {
             Person.Click("Thanks");
@@ -322,18 +281,25 @@ public class WholeGameTests : GameTest
         Assert.False(Person.Sees("Thanks"));
         Assert.Equal(0, Dimmings);
         Assert.Empty(Errors);
+
+        static long Allocates() => Enumerable.Range(0, 20).Min(static _ =>   // in the quietest second: code that is still new allocates until it has been compiled once more
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Person.Wait(1);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        });
     }
 
     [Fact]
     public void Many_rewards_are_seen_together_and_all_of_them_within_the_window()
     {
+        ComeToGarden();
         Run("local things = {} for i = 1, 24 do things[i] = { picture = 'coin', count = 9000 + i } end require('rewards').show(things, function() taken = true end)");
         Person.Wait(4);
         var places = Scenes.FindAll<Text>().Where(static text => text.IsRunning && int.TryParse(text.Content, out var amount) && amount > 9000).Select(static text => Person.PlaceOf(text.Object)).ToList();
         Assert.Equal(24, places.Distinct().Count());
         Assert.All(places, static place => Assert.True(place.X > 0 && place.X < Screen.Width && place.Y > 0 && place.Y < Screen.Height));
-        Person.Click("Thanks");
-        Person.Wait(1);
+        Person.ClickAway("Thanks");
         Run("assert(taken)");
         Assert.Empty(Errors);
     }

@@ -149,10 +149,10 @@ public class HomeServerTests : ServerTest
 
     /// <param name="had">What the player owns besides five chairs, one of which stands in the home.</param>
     [Theory]
-    [InlineData(Throne, 3, "9101:1 9108:2")]   // also those that merging makes
-    [InlineData(Armchair, 2, "9101:1 9107:3")]
-    [InlineData(Chair, 0, "9101:6")]
-    public void All_pairs_are_merged_but_those_that_make_something_new(int had, int merges, string left)
+    [InlineData(Throne, 3, "9101:1 9108:2")]   // nothing comes of two thrones
+    [InlineData(Armchair, 3, "9101:1 9107:1 9108:1")]
+    [InlineData(Chair, 3, "9101:2 9108:1")]
+    public void All_pairs_of_the_bag_are_merged_and_those_that_come_of_them(int had, int merges, string left)
     {
         Write(new ItemBase { id = Chair, item_type = 7, item_extents = { Chair } }, new ItemBase { id = Armchair, item_type = 7, item_extents = { Armchair } }, new ItemBase { id = Throne, item_type = 7, item_extents = { Throne } });
         Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", nextLevelId = Armchair }, new FreeBuildFurniture { id = Armchair, furnitureSize = "2*2", nextLevelId = Throne }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2" });

@@ -8,9 +8,9 @@ using VX.Core.QmCore.Data.TableHelper;
 namespace Bench;
 
 /// <summary>
-/// Lets a new player come for some weeks: their finger hits whatever is there, and they play some levels a day. Sometimes they stay away for
-/// three days, the clock jumps forth and back, also while they play, or the program dies. Tells what they earn and spend, whether game
-/// and server agree on it, and whether a day's gift came twice.
+/// Lets a new player come for some weeks: they play some levels a day, use all that these bring, and their finger hits whatever is there. Sometimes
+/// they stay away for three days, the clock jumps forth and back, also while they play, or the program dies. Tells what they earn and spend,
+/// whether game and server agree on it, and whether a day's gift came twice.
 /// </summary>
 static class Month
 {
@@ -25,6 +25,8 @@ static class Month
     /// <summary>The requests that told of a day's gift, by their numbers.</summary>
     static readonly HashSet<long> gifts = [];
 
+    static int coins, earned, spent;   // what the player had in the last frame, and what has come and gone since the day began
+
     static PlayerController Player => PlayerController.Instance;
 
     /// <returns>The program's exit code: 0 when the books agreed each day.</returns>
@@ -35,7 +37,7 @@ static class Month
         (OwnServer.IsWanted, Assets.Steady) = (true, true);
         var faults = 0;
         var (first, latest) = (DateTime.MaxValue, DateTime.MinValue);
-        Console.WriteLine("day  level  coins  +levels  +gifts  -spent  stars  boosters  tools  furniture  fame   party");
+        Console.WriteLine("day  level  coins  earned  by levels  spent  stars  boosters  tools  merged  furniture  fame  party");
         for (var day = 1; day <= days; day++)
         {
             if (day > 1) World.Renew();
@@ -47,21 +49,16 @@ static class Month
                 faults++;
                 Console.WriteLine($"  day {day}: {gifts.Count} daily gifts within {(latest - first).TotalDays:0} days");
             }
-            var start = Player.Money;
+            (coins, earned, spent) = (Player.Money, 0, 0);
             TapAround();
-            var (given, won) = (Player.Money - start, 0);
-            for (var i = 0; i < LevelsADay && GameLevelExport.GetReachedIndex() <= GameLevelExport.GetLastLevelIndex(); i++)
-            {
-                var before = Player.Money;
-                _ = Road.Play(GameLevelExport.GetReachedIndex());
-                won += Player.Money - before;
-            }
-            var after = Player.Money;
+            var before = earned;
+            for (var i = 0; i < LevelsADay && GameLevelExport.GetReachedIndex() <= GameLevelExport.GetLastLevelIndex(); i++) _ = Road.Play(GameLevelExport.GetReachedIndex());
+            var won = earned - before;
+            var merged = Veteran.UseAll();
             TapAround();
-            given += Player.Money - after;
             var purse = Purse.Now;
-            Console.WriteLine($"{day,3}{GameLevelExport.GetReachedIndex(),7}{purse.Coins,7}{Math.Max(won, 0),9}{Math.Max(given, 0),8}{Math.Max(-given, 0) + Math.Max(-won, 0),8}"
-                + $"{Player.Star,7}{purse.Boosters,10}{purse.Tools,7}{purse.Furniture,11}{PopularityExport.GetCurLevel(),6}{CollectService.Now.dqCollectId,8}");
+            Console.WriteLine($"{day,3}{GameLevelExport.GetReachedIndex(),7}{purse.Coins,7}{earned,8}{won,11}{spent,7}{Player.Star,7}{purse.Boosters,10}{purse.Tools,7}"
+                + $"{merged,8}{purse.Furniture,11}{PopularityExport.GetCurLevel(),6}{CollectService.Now.dqCollectId,7}");
             Road.Sleep(random.Next(10) switch { 0 => TimeSpan.FromDays(3), 1 => TimeSpan.FromHours(-30), 2 => TimeSpan.FromDays(5), 3 => TimeSpan.FromDays(-5), _ => TimeSpan.FromHours(24 - LevelsADay) });
         }
         Console.WriteLine($"{days} days, {faults} faults in the books");
@@ -104,10 +101,20 @@ static class Month
     static void Come()
     {
         Road.Come();
+        coins = Player.Money;
+        World.Current.Each(FrameMoment.End, Count);
         NetworkTalker.Instance.Sending = static (_, message) =>
         {
             if (message is GameFetchRewardReq { SignDay: not 0 } gift) gifts.Add(gift.BaseInfo.Syncid);
         };
+    }
+
+    static void Count()
+    {
+        var change = Player.Money - coins;
+        coins += change;
+        if (change > 0) earned += change;
+        else spent -= change;
     }
 
     /// <summary>What the server keeps, against what the game has.</summary>

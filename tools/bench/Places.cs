@@ -8,7 +8,7 @@ using tbl;
 
 namespace Bench;
 
-/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, or something hidden where its hint leads, what they seem to stand in, where they close the way for others, and places close by to which they go the long way round.</summary>
+/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, or all of something that players look for, what they seem to stand in, where they close the way for others, and places close by to which they go the long way round.</summary>
 static class Places
 {
     public const string Argument = "places";
@@ -58,13 +58,8 @@ static class Places
                     if (told.Add((place, fault))) Console.WriteLine($"{garden.staticGardenRes}, {who} at {place.X:0.0#} {place.Y:0.0#} {place.Z:0.0#}: {fault}");
                 }
             }
-            foreach (var (width, height) in ((int, int)[])[(540, 960), (1280, 720)])
-            {
-                Screen.Resize(width, height);
-                World.Current.Step(Engine.Time.FixedStep);
-                foreach (var egg in Scenes.FindAll<LogicObjectEasterEggs>())
-                    if (Before(egg, things) is { } cover && told.Add((egg.Middle, cover))) Console.WriteLine($"{garden.staticGardenRes}, {egg.Object.Name}: {cover} hides it where its hint leads, at {width}x{height}");
-            }
+            foreach (var egg in Scenes.FindAll<LogicObjectEasterEggs>())
+                if (Before(egg, things) is { } cover && told.Add((egg.Middle, cover))) Console.WriteLine($"{garden.staticGardenRes}, {egg.Object.Name}: {cover} hides all of it");
         }
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
@@ -155,9 +150,9 @@ static class Places
     static string? Before(LogicObjectEasterEggs egg, List<MeshCollider> things)
     {
         const float aside = 0.25f;   // units
-        var (eye, right, up) = (WorldInputManager.Instance!.worldController.EyeFor(egg.Surroundings), Camera.Main!.Transform.Right * aside, Camera.Main.Transform.Up * aside);
+        var (forward, right, up) = (Camera.Main!.Transform.Forward, Camera.Main.Transform.Right * aside, Camera.Main.Transform.Up * aside);
         Vector3[] spots = [egg.Middle, egg.Middle - right, egg.Middle + right, egg.Middle + up, egg.Middle - up];
-        return NameOf(things.Find(thing => thing.Object.GetAbove<LogicObjectEasterEggs>() != egg && spots.Count(spot => thing.Meets(new Ray(eye, Vector3.Normalize(spot - eye)), out _, Vector3.Distance(eye, spot) - aside)) > Enough));
+        return NameOf(things.Find(thing => thing.Object.GetAbove<LogicObjectEasterEggs>() != egg && spots.Count(spot => thing.Meets(new Ray(spot - forward * FarAway, forward), out _, FarAway - aside)) > Enough));
     }
 
     /// <summary>What one can walk past may still be too near to stand beside.</summary>

@@ -12,7 +12,7 @@ static class Road
 {
     public const string Argument = "road";
 
-    const string MoreMoves = "Sheet/Buy", NextLevel = "Way/Next", FifthWin = "Stage/Flags", Fame = "Thanks";
+    const string MoreMoves = "Sheet/Buy", NextLevel = "Ways/Next", Fame = "Thanks";
     const float LongestLevel = 1200;   // seconds
 
     static readonly Clock clock = new();
@@ -140,7 +140,6 @@ static class Road
         Person.WaitUntil($"level {number} ends", () =>
         {
             if (State == (uint)QmEnumLevelStateType.EN_ELST_FAILED && Person.Sees(MoreMoves)) return !GoOn(ref bought);
-            if (Person.Sees(FifthWin)) Escape();
             if (Person.Sees(Fame)) Person.ClickAway(Fame);
             rested = NativeCoreImport.Context.IsStable ? rested + Engine.Time.FixedStep : 0;
             if (rested >= thinks) bot.Act();

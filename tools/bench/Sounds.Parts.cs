@@ -101,7 +101,7 @@ static partial class Sounds
             Record($"level {number}", () =>
             {
                 _ = Road.Play(number);
-                Person.Click("Signpost");   // where the next level opens
+                Person.Click("Ways/Signpost");   // where the next level opens
                 Person.Wait(3);
                 Road.ComeBack();
             });

@@ -15,11 +15,24 @@ static class Veteran
     const int Patience = 8;   // times that the server may refuse to merge
     const int Shown = 60, Quiet = 6;   // seconds in which presents come one after the other, at most, and in which no other one comes after the last
 
-    /// <summary>All that the market stall has and the player can pay.</summary>
-    const string Buys = "local packs = require('packs') for _, pack in pairs(packs.all()) do if packs.isLeft(pack) and packs.missing(pack) == 0 then StoreExport.Pay(pack.id, pack.type, 0) end end";
+    /// <summary>The first thing at the market stall that the player can pay; nothing for no coins.</summary>
+    const string Buys = """
+        local activities, packs, purses = require "activities", require "packs", require "purses"
+        if not activities.isThere(activities.SHOP) then return end
+        for _, pack in ipairs(packs.all()) do
+            if packs.isLeft(pack) and (tonumber(pack.Price) or 0) <= purses.owned().Coins then return packs.buy(pack) end
+        end
+        """;
 
-    /// <summary>What the stall gives each day for nothing.</summary>
-    const string Takes = "local packs = require('packs') local gift = packs.named('handful') if packs.isLeft(gift) then packs.buy(gift) end";
+    /// <summary>What the garden's button for something wanted leads to, if that has news.</summary>
+    const string Opens = """
+        local activities = require "activities"
+        for _, side in ipairs { activities.all() } do
+            for _, activity in ipairs(side) do
+                if activity.ActivityType == activities[wanted] and activity.screen.hasNews() then return activity.screen.open(activity) end
+            end
+        end
+        """;
 
     /// <param name="folder">Where everything is kept that the player has.</param>
     public static void Make(string folder, int levels)
@@ -38,27 +51,11 @@ static class Veteran
             var level = GameLevelExport.GetReachedIndex();
             UsualPlay.Do($"level {level}", () => _ = Road.Play(level));
             if (UsualPlay.Wish is { } wish) UsualPlay.Do(wish.name, () => UsualPlay.Restore(wish.id));
-            if (level % Row == 0) Road.Run("LuaGamePlayExport.ClearRepeatWinNum() PlayerNotesExport.Set('Streak_Length', '0')");
+            if (level % Row == 0) Road.Run("LuaGamePlayExport.ClearRepeatWinNum()");
             if (level % LevelsADay > 0) continue;
-            foreach (var offer in (ReadOnlySpan<string>)["LuaGamePlayExport.ReqTreasureChest()", "SystemUnlockExport.CheckSystemUnlockReward()"])
-                UsualPlay.Do(offer, () =>
-                {
-                    Road.Run(offer);
-                    Unwrap();
-                });
-            UsualPlay.Do("the market stall", () =>
-            {
-                Road.Run(level % (2 * LevelsADay) == 0 ? Buys : Takes);
-                Unwrap();
-            });
-            var merged = 0;
-            UsualPlay.Do("at home", () => merged = Furnish());
+            var merged = UseAll();
             UsualPlay.Do("a visit", Visit);
-            UsualPlay.Do("the road", () =>
-            {
-                Road.Run("require('map'):open()");   // somebody may welcome the player on new ground
-                Unwrap();
-            });
+            UsualPlay.Do("the road", static () => Unwrap("require('map'):open()"));   // somebody may welcome the player on new ground
             Console.WriteLine($"{TimeUtil.Now:g}: level {level}, {PlayerController.Instance.Money} coins, fame {PopularityExport.GetCurLevel()}, {merged} pairs merged");
             World.Renew();
             Road.Sleep(TimeSpan.FromHours(24 - LevelsADay));
@@ -75,21 +72,40 @@ static class Veteran
     {
         Assets.Steady = true;   // frames pass faster than files come
         Road.Come();
-        UsualPlay.Do("the day's gift", Unwrap);
+        UsualPlay.Do("the day's gift", static () => Unwrap());
     }
 
-    /// <summary>Takes whatever is offered.</summary>
-    static void Unwrap()
+    /// <summary>Takes, opens, buys, merges and puts up all that there is for the player.</summary>
+    /// <returns>How many pairs were merged.</returns>
+    public static int UseAll()
     {
+        var merged = 0;
+        UsualPlay.Do("a new tool", static () => Unwrap("SystemUnlockExport.CheckSystemUnlockReward()"));
+        UsualPlay.Do("the market stall", static () =>
+        {
+            while (Unwrap(Buys)) { }
+        });
+        foreach (var button in (ReadOnlySpan<string>)["SIGN_IN", "INCOME", "COLLECTING", "CHESTS"]) UsualPlay.Do(button, () => Unwrap($"local wanted = '{button}' {Opens}"));
+        UsualPlay.Do("at home", () => merged = Furnish());
+        return merged;
+    }
+
+    /// <summary>Takes whatever is offered then.</summary>
+    /// <returns>Whether there was anything.</returns>
+    static bool Unwrap(string offer = "")
+    {
+        Road.Run(offer);
+        var isOffered = false;
         for (var (passed, quiet) = (0, 0); passed < Shown && quiet < Quiet; passed++, quiet++)
         {
             Thread.Sleep(20);   // the server answers in its own time
             Person.Wait(1);
-            if (Array.Find(["Thanks", "Sheet/Buttons/All", "Sheet/Buttons/Open", "Sheet/Take"], Person.Sees) is not { } button) continue;
+            if (Array.Find(["Thanks", "Sheet/Take", "Sheet/Stage/Take", "Sheet/Open"], Person.Sees) is not { } button) continue;
             Person.Click(button);
-            quiet = 0;
+            (isOffered, quiet) = (true, 0);
         }
         Road.ComeBack();
+        return isOffered;
     }
 
     /// <summary>Merges what there are two of, and puts up one of each piece, the finest first, as long as there is room to walk around.</summary>
@@ -113,6 +129,7 @@ static class Veteran
             if (kind is 0 or kFurnitureTypeFlag.StackBase && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) continue;
             if (home.TryPlaceFurniture(item, out var place, out var degree)) Homes.Await(HomeScene.PutFurniture(item, place, degree));
         }
+        for (Person.Wait(2); Person.Sees("Thanks"); Person.Wait(2)) Person.ClickAway("Thanks");   // people have brought something
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen
         Person.WaitUntil("the bag is open", static () => Person.Sees("Sheet/Things"));
         Person.Wait(1);

@@ -6,12 +6,6 @@ local waiting = {}
 --- The date, to note what has been done on a day.
 function clock.today() return os.date("%Y-%m-%d") end
 
---- The day of the week so many days from now, from 1 for Monday.
-function clock.weekday(ahead) return (os.date("*t").wday + 5 + ahead) % 7 + 1 end
-
---- The day of the year, for what takes turns from day to day.
-function clock.day() return os.date("*t").yday end
-
 --- Calls the function once after that many seconds. Returns what clock.cancel takes.
 function clock.after(seconds, action)
     local task = { left = seconds, action = action }

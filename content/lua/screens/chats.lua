@@ -3,7 +3,6 @@
 -- Whoever they are and whatever they say: while a panel lies over the place, or somebody explains something, all of them wait. Who was
 -- interrupted says the line again, and goes on.
 local events = require "events"
-local places = require "places"
 local story = require "story"
 local views = require "views"
 local voices = require "voices"
@@ -16,11 +15,10 @@ local chats = { gaps = {} }     -- what a bubble says in place of "{First}" and 
 local bubbles = {}
 local free = {}         -- numbers that nobody needs any more
 local isCovered, isHushed = false, false
-local teller            -- the only bubble that is seen while somebody tells the player something; nil for all
 
 local function show(id, isShown)
     local bubble = bubbles[id]
-    local isSeen = isShown and not chats.areWaiting() and (not teller or teller == id)
+    local isSeen = isShown and not chats.areWaiting()
     bubble.isShown = isShown
     UIWindowExport.SetVisible(bubble.id, isSeen)
     UIWindowExport.SetVisible(bubble.found["PopChatText"], isSeen)
@@ -46,14 +44,8 @@ function chats.hush(isNow)
     update()
 end
 
---- Nobody interrupts whoever speaks in that bubble, until this is called without one.
-function chats.listen(id)
-    teller = id
-    update()
-end
-
---- Whether somebody tells the player something.
-function chats.isHeard() return isHushed or teller ~= nil end
+--- Whether somebody explains something to the player.
+function chats.isHushed() return isHushed end
 
 --- Whether a bubble is seen, whatever it says.
 function chats.isChatting()
@@ -66,7 +58,6 @@ end
 --- Whoever the player turns to answers all the same.
 events.on("PersonTapped", function(who)
     chats.hush(false)
-    chats.listen()
     voices.greet(who)
 end)
 
@@ -103,7 +94,5 @@ events.on("HidePopScript", function(id, isOver)
     show(id, false)
     if isOver then free[#free + 1] = id end
 end)
-
-places.entered(function() chats.listen() end)       -- else nobody would greet there
 
 return chats

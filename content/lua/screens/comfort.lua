@@ -41,7 +41,6 @@ Comfort.clicks = { ["Sheet/Buy"] = comfort.buy }
 
 activities.add(activities.DEFEAT, {
     open = function() Comfort:open() end,
-    hasNews = clock.today,      -- an offer is no gift: one look is enough
     isThere = function() return PlayerNotesExport.Get(OFFERED, "") == clock.today() and packs.isLeft(pack()) end,
 })
 

@@ -8,14 +8,24 @@ local OUTSIDE = 2       -- the kind of guides that belong to no level
 local Guide = panels.screen { name = "OutsideGuide" }
 local running           -- the guide that is shown
 
---- Begins the first guide that the panel still has to give, and returns whether there is one. The function "pointed" of the panel finds controls that have no fixed path.
-function guides.offer(panel)
+--- What a guide points at: a control of the panel, or what its function "pointed" finds. Nil as long as that isn't seen.
+local function targetOf(panel, row)
+    local target = panel.pointed and panel:pointed(row.control_path) or panel:has(row.control_path)
+    return target and UIWindowExport.GetVisible(target) and target or nil
+end
+
+--- Begins the newest guide that the panel still has to give, and returns whether there is one. Who has come so far without the earlier ones needs
+--- them no more.
+--- @param path Only one that points there; nil for any.
+function guides.offer(panel, path)
     if OuesideLevelGuideExport.SkipGuide then return false end
     local ids = {}
     OuesideLevelGuideExport.GetOutsideLevelGuideToLua(ids, panel.name)
-    for _, id in ipairs(ids) do
-        if OuesideLevelGuideExport.CheckOutLevelGuide(id) then
-            guides.start(panel, id)
+    for i = #ids, 1, -1 do
+        local row = {}
+        OuesideLevelGuideExport.LuaGetOutSideLevelSystem(ids[i], row)
+        if (not path or row.control_path == path) and OuesideLevelGuideExport.CheckOutLevelGuide(ids[i]) and guides.start(panel, ids[i]) then
+            for earlier = 1, i - 1 do OuesideLevelGuideExport.AddLevelGuide(ids[earlier], OUTSIDE, true) end
             return true
         end
     end
@@ -29,9 +39,12 @@ function guides.expect(panel)
     if #ids > 0 then Guide:readAhead() end
 end
 
+--- Returns false when there is nothing to point at: another time there may be.
 function guides.start(panel, id)
     local row = {}
     OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
+    local target = targetOf(panel, row)
+    if not target then return false end
     running = { panel = panel, id = id, next = row.next_id }
     Guide:open()
     Guide:inEveryWindow(function()      -- the hole is as large as what it shows
@@ -39,8 +52,8 @@ function guides.start(panel, id)
         UIWindowExport.SetLocalScale(Guide:find("Guide/Mask"), size, size, 1)
     end)
     chats.hush(true)
-    local target = panel.pointed and panel:pointed(row.control_path) or panel:find(row.control_path)
     OuesideLevelGuideExport.StartInitOutsideLevelGuide(Guide.id, id, target)
+    return true
 end
 
 --- Nobody in the world is heard meanwhile.

@@ -2,6 +2,7 @@
 local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
+local guides = require "guides"
 local loading = require "loading"
 local merge = require "merge"
 local panels = require "panels"
@@ -13,6 +14,7 @@ local wardrobe = require "wardrobe"
 
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
+local WORKSHOP, VISITS = 112, 113       -- what opens these buttons: rows of tables/TableSystemUnlock.txt
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
@@ -35,7 +37,9 @@ end
 
 function Home:opened()
     self:text("Sign/Owner/Name", texts.of(isAway and "Home_Of" or "Home_Own", { name = isAway and owner() or "" }))
-    for _, own in ipairs { "Dress", "Doings/Furnish", "Doings/Merge", "Doings/Visit" } do self:show(own, not isAway) end
+    for _, own in ipairs { "Dress", "Doings/Furnish" } do self:show(own, not isAway) end
+    self:show("Doings/Merge", not isAway and SystemUnlockExport.CheckOutLevelGuide(WORKSHOP))
+    self:show("Doings/Visit", not isAway and SystemUnlockExport.CheckOutLevelGuide(VISITS))
     self:show("Doings/Leave", isAway)
     self:show("Dress/New", wardrobe.hasNews())
     self:showNews()
@@ -50,6 +54,7 @@ end
 
 --- How well known the home is that the player sees, and how far the own one is from the next level.
 function Home:showFame()
+    for _, part in ipairs { "Sign/Fame", "Sign/Fans" } do self:show(part, isAway or activities.isThere(activities.FAME)) end
     self:text("Sign/Fame/Text", texts.of("Home_Fame", { level = isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel() }))
     UISliderExport.SetValue(self:find("Sign/Fame"), isAway and 1 or PopularityExport.GetNextProgress())
 end
@@ -58,7 +63,7 @@ local gained = 0        -- fame that the player has not seen arrive yet
 
 --- Fame flies to its counter. Then, or at once, people hand over what they have brought.
 function Home:arrived()
-    if isAway then return end
+    if isAway or guides.offer(self) or not activities.isThere(activities.FAME) then return end
     if gained == 0 then return PopularityExport.ShowLevelTips() end
     UILabelTipsExport.ShowPopuitemTips(gained, 0, 0, 0)
     gained = 0
@@ -68,6 +73,8 @@ function Home:back()
     if isAway then HomeExport.BackHomeConfirm() else loading.go("Garden") end
 end
 
+function Home:closed() guides.stop(self) end
+
 local function furnish() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end
 
 Home.clicks = {
@@ -75,8 +82,14 @@ Home.clicks = {
     ["Dress"] = wardrobe.enter,
     ["Sign/Fans"] = function() if not isAway then PopularityExport.OpenPopularityPanel() end end,
     ["Doings/Furnish"] = furnish,
-    ["Doings/Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
-    ["Doings/Visit"] = HomeExport.FreeEnterConfirm,
+    ["Doings/Merge"] = function(self)
+        guides.done(self)
+        HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE)
+    end,
+    ["Doings/Visit"] = function(self)
+        guides.done(self)
+        HomeExport.FreeEnterConfirm()
+    end,
     ["Doings/Leave"] = Home.back,
 }
 

@@ -35,13 +35,6 @@ function host.act(panel, animation)
     UISkeletonExport.PlayAnimationByName(panel:find("Host/Figure"), animation, true)
 end
 
---- She has put something else on.
-function host.renew(panel, animation)
-    panel:show("Host/Figure", false)        -- it looks at her clothes when it appears
-    panel:show("Host/Figure", true)
-    host.act(panel, animation)
-end
-
 --- Lays the parts of the panel's sheet that are seen out below each other. In wide windows some of them stand beside the others.
 --- @param form Heights: top and bottom, what stays free there, and gap, between two parts; and beside, the names of what may stand there.
 function host.lay(panel, parts, form)

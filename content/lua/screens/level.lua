@@ -1,7 +1,7 @@
 -- The way into a level, and what scripts need to know of one. Levels are counted from 1, by their places on the road; a hidden one goes by its id.
 local events = require "events"
 local loading = require "loading"
-local prizes = require "prizes"
+local places = require "places"
 local purses = require "purses"
 local texts = require "texts"
 
@@ -41,7 +41,7 @@ function level.title(info)
     return tonumber(info.Name) and texts.of("Level_Name", { level = info.Name }) or info.Name
 end
 
---- The reward group that the level gives who wins it first. The last thing in it are fans.
+--- The reward group that the level gives who wins it first. The last thing in it may be fans.
 function level.gift(id) return GIFTS + id end
 
 --- What is in it, as a list of { item_id, count }.
@@ -76,8 +76,7 @@ function level.hiddenGift(id)
         local info = {}
         OuesideLevelGuideExport.LuaGetEasterEggsInfo(egg.id, info)
         if info.level_id == id and not egg.isFound then
-            local group, prize = prizes.of(info.reward_id)
-            LuaRewardExport.GetRewardGroupInfo(prize or group, gifts)
+            LuaRewardExport.GetRewardGroupInfo(info.reward_id, gifts)
         end
     end
     return best(gifts)
@@ -125,5 +124,10 @@ function level.play(number, boosters)
     loading.go("Battle")
     return true
 end
+
+--- Whoever comes back from an old level or a hidden one goes on along the road, and has all that it has opened.
+places.entered(function(place)
+    if place == "Garden" then LuaGamePlayExport.ResetGamePlayLevel() end
+end)
 
 return level

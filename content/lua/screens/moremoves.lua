@@ -7,11 +7,10 @@ local popups = require "popups"
 local purses = require "purses"
 local stakes = require "stakes"
 local start = require "start"
-local streak = require "streak"
 local texts = require "texts"
 
 local TOOLS = { 100, 101, 102 }        -- in tables/ItemBase.txt
-local PARTS = { "Message", "Goals", "Row", "Lost", "Offer", "Buy" }     -- of the sheet, from above
+local PARTS = { "Message", "Goals", "Lost", "Offer", "Buy" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 26, bottom = 84, beside = { Lost = true, Offer = true, Buy = true } }
 
 local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
@@ -40,7 +39,6 @@ function MoreMoves:opened(missing)
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
     self:show("Sheet/Offer/Tools", hasTools())
-    self:showFlags()
     local lost = stakes.now(atStake > 0 and not purses.hearts().isInfinity)
     self:show("Sheet/Lost", lost ~= nil)
     if lost then self:text("Sheet/Lost", texts.of("Level_Stake", { what = lost })) end
@@ -51,11 +49,6 @@ function MoreMoves:opened(missing)
 end
 
 function MoreMoves:fit() host.lay(self, PARTS, FORM) end
-
---- What is at stake, but for levels beside the road.
-function MoreMoves:showFlags()
-    if LuaGamePlayExport.GetRepeatWinStr() == "" then self:show("Sheet/Row", false) else streak.hang(self, "Sheet/Row") end
-end
 
 MoreMoves.clicks = { ["Sheet/Buy"] = function(self)
     if not LuaGamePlayExport.ContinueStep(self.offer.dollar_cost) then

@@ -2,7 +2,6 @@
 local chats = require "chats"
 local events = require "events"
 local clock = require "clock"
-local guests = require "guests"
 local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
@@ -12,7 +11,7 @@ local popups = {}
 local TOAST_SECONDS = 3                -- at the least
 local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
-local HEIGHT, PICTURE, HOST = 680, 240, 255         -- of the sheet with a question, and of what a picture and who asks add
+local HEIGHT, PICTURE = 680, 240        -- of the sheet with a question, and of what a picture adds
 local ASIDE, TOP = 258, -76             -- where the picture is of what two others become: on the right
 local MIDDLE = 4        -- of the text alignments
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
@@ -22,8 +21,7 @@ local PATIENCE = 8       -- seconds for which news let neighbours chat
 local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
 local PLACE = "Hall"    -- the screen over which they are
 local USUAL = { width = 780, x = 0, y = -150 }          -- where messages hang,
-local BETWEEN = { width = 640, x = 70, y = -150 }       -- over a garden in high windows, where buttons stand on both sides,
-local BELOW = { width = 780, x = 0, y = -306 }          -- and while more buttons lie there
+local BETWEEN = { width = 640, x = 70, y = -150 }       -- and over a garden in high windows, where buttons stand on both sides
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
@@ -65,24 +63,13 @@ function Confirm:opened(question)
         self:picture("Sheet/Parts/One", question.part)
         self:picture("Sheet/Parts/Other", question.part)
     end
-    self:show("Sheet/Party", question.host ~= nil)
-    if question.host then guests.pose(self:find("Sheet/Party/Figure"), question.host, "Talk") end
-    self:each("Sheet/Party/Toys/Toy", question.toys or {}, function(view, toy)
-        view:picture("", toy.picture)
-        UIWindowExport.SetAnchoredPosition(view.id, toy.x, toy.y)
-        UIWindowExport.SetLocalRotation(view.id, 0, 0, toy.turn)
-    end)
-    UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0) + (question.host and HOST or 0))
+    UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0))
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
     if question.cancel then self:text("Sheet/Buttons/Cancel/Label", question.cancel.text) end
     self:paint("Sheet/Buttons/Confirm", question.loses and "red" or "green")
     self:paint("Sheet/Buttons/Cancel", question.loses and "green" or "blue")
-end
-
-function Confirm:closed()
-    if self.question.host then guests.leave() end
 end
 
 Confirm.gone = askNext
@@ -97,16 +84,10 @@ end
 
 --- Asks yes or no, and calls the function for the answer; "no" may have none. Returns the question, which can be withdrawn.
 --- @param loses Whether the player loses something by "yes": then that one is red, and the green one is "no".
---- @param picture What it is about; none for words alone.
---- @param host Who asks at the party, by their name in the texts; nil elsewhere.
---- @param toys What they have there for it: each with its picture, x, y and turn.
-function popups.ask(title, message, yes, no, loses, picture, host, toys)
+function popups.ask(title, message, yes, no, loses)
     local question = {
         title = title,
         message = message,
-        picture = picture,
-        host = host,
-        toys = toys,
         confirm = { text = "Yes", action = yes },
         cancel = { text = "No", action = no },
         loses = loses,
@@ -140,14 +121,12 @@ function popups.remark(text, picture) notice(text, "Notice", true, picture) end
 
 local news = {}         -- what is still to be told, the oldest first
 local telling, isQuiet
-local isExpected = function() return false end          -- whether somebody is about to speak to the player
-local isLow = false     -- the player looks at buttons that lie where messages hang
 local patientUntil      -- when the next of them comes although neighbours chat
 
 --- Tells the next news when the garden has rested for a moment: no scene plays, no panel is open, and nobody speaks.
 local function tellNext()
     local wasQuiet = isQuiet
-    isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHeard() and not isExpected() and not Toast:isSeen()
+    isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHushed() and not Toast:isSeen()
         and (not chats.isChatting() or clock.now > patientUntil)
     if wasQuiet and isQuiet then
         local next = table.remove(news, 1)
@@ -170,27 +149,15 @@ function popups.tell(text, isTrue, picture)
     tellNext()
 end
 
---- Such messages also wait as long as the function tells that somebody is about to speak to the player.
-function popups.listenFor(speaker) isExpected = speaker end
-
---- Whether a message is being read.
-function popups.isRead() return Toast:isSeen() end
-
 --- Says why something that the player wants can't be done.
 function popups.refuse(text) notice(text, "Error") end
 
 --- No button is covered.
 local function hang()
     local isOver = (layers.front("back") or {}).name == PLACE and not panels.areWide()
-    local place, note = isOver and (isLow and BELOW or BETWEEN) or USUAL, Toast:find("Note")
+    local place, note = isOver and BETWEEN or USUAL, Toast:find("Note")
     UIWindowExport.SetWidth(note, place.width)
     UIWindowExport.SetAnchoredPosition(note, place.x, place.y)
-end
-
---- Messages make room for buttons over the garden, or have their place again.
-function popups.makeRoom(isNeeded)
-    isLow = isNeeded
-    if Toast:isSeen() then hang() end
 end
 
 function Toast:opened(text, picture)

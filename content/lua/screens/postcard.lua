@@ -1,14 +1,10 @@
--- The player takes a picture of the garden, to keep and to share. Their character stops for it, turns to the camera, which comes near, and waves.
+-- A picture of the garden, to keep and to share.
 local clock = require "clock"
-local mending = require "mending"
-local news = require "news"
 local panels = require "panels"
 
 local SIZE = 0.6                    -- of the window's
 local BESIDE, BELOW = 92, 252       -- what the frame needs
 local READ = 5                      -- seconds in which it says where it went
-local PLAYER, WAVE = "Tansy", 112   -- who is in the middle of it, and what she does: a row of tables/AIGroup.txt
-local POSES, WATCHED = 1.6, 4       -- seconds until the camera is there and the hand is up, and for how long it stays
 
 local Postcard = panels.dialog { name = "Postcard", sound = "Hint" }
 
@@ -22,9 +18,7 @@ function Postcard:opened()
     SoundEngineAudioServiceExport.Play("Camera")
     self:show("Sheet/Keep", true)
     self:text("Sheet/Kept", "")
-    AgentExport.Frame(PLAYER)
     CaptureCameraExport.Capture("Garden", picture, { "CS" }, 1, 0)
-    AgentExport.Frame("")
 end
 
 Postcard.clicks = {
@@ -38,22 +32,6 @@ Postcard.clicks = {
     end,
 }
 
-function Postcard:closed()
-    clock.cancel(self.leaving)
-    AgentExport.Watch(PLAYER, 0)
-end
+function Postcard:closed() clock.cancel(self.leaving) end
 
-local postcard, posing = {}, false
-
-function postcard.take()
-    if posing then return end
-    posing = true
-    if not news.isUnderWay() then AgentExport.Send(PLAYER, WAVE) end        -- nobody is interrupted for it
-    AgentExport.Watch(PLAYER, WATCHED)
-    clock.after(POSES, function()
-        posing = false
-        if mending.isSeen() and not GameCinematicExport.IsPlaying() then Postcard:open() else AgentExport.Watch(PLAYER, 0) end
-    end)
-end
-
-return postcard
+return Postcard

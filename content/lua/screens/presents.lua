@@ -1,5 +1,5 @@
--- Presents that nobody asks for: some of a new tool before the first level with it, looks of the garden that have been earned, and what was
--- still on its way when the game ended.
+-- Presents that nobody asks for: some of a new tool before the first level with it, looks of the garden that have been earned, clothes of levels
+-- that brought none when the player won them, and what was still on its way when the game ended.
 local activities = require "activities"
 local events = require "events"
 local host = require "host"
@@ -11,6 +11,12 @@ local rewards = require "rewards"
 local texts = require "texts"
 
 local LOOKS = 35000     -- and the number of a look: the reward group that brings it
+
+--- Levels that once brought no clothes, each with the reward group that makes up for that.
+local CLOTHES = {
+    [14] = 38041, [22] = 39022, [25] = 39025, [28] = 39028, [35] = 39035, [36] = 38042, [44] = 39044, [52] = 38043,
+    [58] = 38044, [64] = 38045, [65] = 39065, [67] = 38046, [72] = 38047, [74] = 38048, [78] = 38049,
+}
 
 local NewTool = panels.dialog { name = "NewTool", sound = "Reward" }
 
@@ -60,7 +66,7 @@ end
 function NewTool:gone()
     if self.isVisiting then return visit(self.look) end
     if not self.look and SystemUnlockExport.CheckSystemUnlockReward() then return end
-    activities.update()
+    activities.goOn()
 end
 
 --- It is the player's before he sees it: whoever leaves now has lost nothing.
@@ -105,6 +111,15 @@ local function showLooks()
     end
 end
 
+local function bringClothes()
+    for number, group in pairs(CLOTHES) do
+        local gifts = {}
+        LuaRewardExport.GetRewardGroupInfo(group, gifts)
+        local isMissing = number < GameLevelExport.GetReachedIndex() and LuaGamePlayExport.GetItemsCountWithID(gifts[1].item_id) == 0
+        if isMissing then LuaRewardExport.ReqLevelReward(group, {}, true) end
+    end
+end
+
 events.on("OnBagSkinsReddotRefresh", bringLooks)
 events.on("OnBagSkinsReddotChange", showLooks)
 places.entered(function(place)
@@ -118,8 +133,9 @@ places.entered(function(place)
     end
     bringLooks()
     showLooks()
+    bringClothes()
 end)
 
 events.on("OnParcelsArrived", function(things)
-    if #things > 0 then activities.present(function() rewards.showItems(things, activities.update, texts.of("Parcel_Title")) end) end
+    if #things > 0 then activities.present(function() rewards.showItems(things, activities.goOn, texts.of("Parcel_Title")) end) end
 end)

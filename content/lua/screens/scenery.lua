@@ -16,7 +16,6 @@ local SHORE, COVES = 350, 0.55      -- and on the last ground left of this, wher
 local BAY = 300             -- from the middle to what lies in a bay of the road, such as a garden
 local OUTSIDE = { side = { away = 740, wide = 330 }, far = { away = 920, wide = 520 } }     -- and to what wide windows see: small sights outside a bend of the road, large ones behind what lies in its bays
 local BANK = { x = 290, before = -250, behind = 180 }       -- where small sights stand on both sides of a brook, opposite the bridge
-local SHOWN = 2             -- levels from a brook to the middle of what there is to see behind it
 local REST = 2              -- levels from the last one to the end of the road
 local WOODS = 1160          -- from the middle to the woods on both sides
 local NEAR = 700            -- so far tall windows see, where more groves stand
@@ -26,8 +25,6 @@ local SOWN = 150            -- between flowers in the grass
 local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
 local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side and up
 local FIREFLIES = 40        -- at a bend
-local DUSK, DAWN = 19.5, 5  -- between these hours others are awake
-local WORDS = 2             -- that each of them knows
 
 -- The colour of each ground and the one that the night lays over it, the trees of its woods, and what grows on its lawn: pictures of models/map/.
 local GROUNDS = {
@@ -113,7 +110,7 @@ end
 function scenery.land(last, points)
     local land = { last = last, brooks = scenery.brooks(last), ends = last + REST, spots = {} }
     local x, y = scenery.road(land.ends)
-    land.rest = { x = x, y = y, point = { map_icon = "map/rest", name = texts.of("Road_End"), popUp_lockText = texts.of("Road_End"), popUp_unlockText = texts.of("Road_End") } }
+    land.rest = { x = x, y = y, point = { map_icon = "map/rest", name = texts.of("Road_End") } }
     land.gardens = scenery.gardens(points, land.brooks)
     land.gardens[#land.gardens + 1] = land.rest
     return land
@@ -123,12 +120,6 @@ local function groundAt(brooks, height)
     local ground = 1
     while brooks[ground] and brooks[ground] < height do ground = ground + 1 end
     return ground
-end
-
---- The number of the ground where a level lies.
-function scenery.groundOf(land, number)
-    local _, height = scenery.road(number)
-    return groundAt(land.brooks, height)
 end
 
 --- Whether a brook or the sea is there, or so near.
@@ -210,102 +201,6 @@ local function show(window, kind, bend, land)
             UICollageExport.Add(window, part.name, spot.x + part.x, spot.y + part.y - bend * LENGTH, part.size)
         end
     end
-end
-
-local answered = 0
-
---- How a picture answers a tap: the sound, and the number of the effect. Where nothing stands or lies, its name is empty: there is water or grass.
-function scenery.answer(land, at, name)
-    local isWater = name == "" and isWet(at.x, at.y, land.brooks, BROOK / 2)
-    local answer = {}
-    for word in (isWater and sights.answers.pond or sights.answers[name] or sights.answers.grass):gmatch("%a+") do answer[#answer + 1] = word end
-    answered = answered + 1
-    return answer[1], sights.effects[answer[2 + answered % (#answer - 1)]]
-end
-
-local met = {}      -- how often each picture was tapped
-
---- All who live in a picture and are awake.
-local function guestsOf(name)
-    local hour, guests = TimeControlExport.GetHour(), {}
-    for guest in ((hour > DUSK or hour < DAWN) and sights.nightGuests[name] or sights.guests[name] or ""):gmatch("%a+") do guests[#guests + 1] = guest end
-    return guests
-end
-
---- Who looks out of a picture this time, and what they say; nil for nobody.
---- @param isUnasked They look out by themselves; else every second time.
-function scenery.guest(name, now, isUnasked)
-    local times = (met[name] or 0) + 1
-    if not isUnasked then met[name] = times end
-    local guests = guestsOf(name)
-    if #guests == 0 or not isUnasked and times % 2 == 0 then return end
-    local turn = now + math.floor(times / 2)
-    local guest = guests[1 + turn % #guests]
-    return guest, "Sight_" .. guest .. "_" .. 1 + math.floor(turn / #guests) % WORDS
-end
-
---- What is said of a ground where the picture stands that is its sign; nothing elsewhere.
-function scenery.words(land, at, name)
-    local ground = groundAt(land.brooks, at.y)
-    if sights[ground].sign == "map/" .. name then return "Ground_" .. ground end
-end
-
---- What stands in the sights between two heights and so near the road: a list of names and middles.
-local function things(land, bottom, top, side)
-    local found = {}
-    for bend = math.floor(bottom / LENGTH), math.floor(top / LENGTH) do
-        for _, spot in ipairs(spotsAt(bend, land)) do
-            for _, part in ipairs(spot.sight and spot.sight.standing or {}) do
-                local x, y = spot.x + part.x, spot.y + part.y + 30 * part.size
-                if y > bottom and y < top and math.abs(x) < side then found[#found + 1] = { name = part.name:match("/(.+)"), x = x, y = y } end
-            end
-        end
-    end
-    return found
-end
-
---- The sign of a ground that the player comes to, and who lives in it: the first that is near the road.
-function scenery.sign(land, ground, side)
-    local sign
-    for _, thing in ipairs(things(land, land.brooks[ground - 1], land.brooks[ground] or land.rest.y, side)) do
-        if "map/" .. thing.name == sights[ground].sign and (not sign or thing.y < sign.y) then sign = thing end
-    end
-    if sign then sign.who = sights.guests[sign.name]:match("%a+") end
-    return sign
-end
-
---- Anything of it; nil when there is nothing.
-function scenery.anything(land, bottom, top, side)
-    local found = things(land, bottom, top, side)
-    return found[math.random(math.max(#found, 1))]
-end
-
---- Somebody who looks out of something beside the road: in view, where there are several another one each day, and else a little further up or down the road.
-function scenery.home(land, bottom, top, side)
-    for _, beyond in ipairs { 0, LENGTH } do
-        local found = {}
-        for _, home in ipairs(things(land, bottom - beyond, top + beyond, side)) do
-            home.who = guestsOf(home.name)[1]
-            if home.who then found[#found + 1] = home end
-        end
-        if #found > 0 then return found[1 + math.floor(chance(os.date("*t").yday, 1) * #found)] end
-    end
-end
-
---- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name, the level after which it comes, and for a garden how many wins open it, which is none when its tasks can be done; for a ground where the most of it is seen.
-function scenery.ahead(land, now)
-    local _, here = scenery.road(now)
-    local y, coming = land.rest.y, { picture = land.rest.point.map_icon, name = land.rest.point.name, garden = land.rest }
-    for _, garden in ipairs(land.gardens) do
-        if garden ~= land.rest and garden.y > here and garden.y < y and not TaskExport.LuaIsGardenUnlocked(tonumber(garden.point.scene)) then
-            y, coming = garden.y, { picture = garden.point.map_icon, name = garden.point.popUp_lockText, garden = garden, wins = TaskExport.GetStarsMissing(tonumber(garden.point.taskId)) }
-        end
-    end
-    for i, brook in ipairs(land.brooks) do
-        if brook > here and brook < y then y, coming = brook, { picture = sights[i + 1].sign, name = "Ground_" .. i + 1, ground = i + 1, shows = brook / scenery.STEP + SHOWN } end
-    end
-    coming.at = math.min(y / scenery.STEP - 0.5, land.last)
-    return coming
 end
 
 --- How thick trees stand: 1 in the woods, which leave a clearing for the road, up to 1 in its groves, and below 0 on the open lawn.

@@ -1,40 +1,8 @@
 -- What is seen beside the road of levels, by the number of the ground: three small sights in the bays of the road, and three small and three
 -- large ones that wide windows see farther away.
 -- Each is a list of pictures with place and size: of models/map/ what stands there, of art/map/ what lies there. A "glow" is a light at night.
--- Where the sea is near, the small ones are those of the "shore". The "sign" tells of a ground before the player is there, and who lives in it
--- welcomes them ("Ground_5_Met" in the texts); it stands where the ground "begins", behind its brook. Before the next brook it "ends".
+-- Where the sea is near, the small ones are those of the "shore". A ground "begins" behind its brook, and "ends" before the next one.
 return {
-    -- How these pictures answer a tap: what is heard, and what comes out of them, one of the "effects" in turn. Grass is what lies between all of them.
-    answers = {
-        apple_tree = "LeafRustle Apples Apples Birds", autumn = "LeafRustle Autumn", barrow = "Creak Petals Butterflies", beacon = "Chime Stars", bee = "Buzz Hearts Stars", beds = "LeafRustle Butterflies",
-        bench = "Tock Birds", boat_house = "Door Splash", boat_house_sail = "Door Splash", boat_house_turf = "Door Splash", camp = "Cloth Snores", campfire = "Fire Stars",
-        cherry_tree = "LeafRustle Petals Petals Birds", cloud = "Whoosh Birds", coffee_garden = "Clink Steam", crates = "Tock Apples", ducks = "Quack Splash",
-        farm = "Door Birds", fields = "LeafRustle Birds", foot_bridge = "Tock Splash", fountain = "Splash Splash", glasshouse = "Clink Butterflies", grass = "LeafRustle Butterflies Petals Butterflies Leaves",
-        hay = "LeafRustle Autumn", hill = "Purr Snores Hearts", hives = "Buzz Stars", islet = "Songbirds Birds", kennel = "Bark Hearts", lake_water = "Splash Splash", lamp = "Chime Stars", maple = "LeafRustle Autumn Autumn Birds",
-        marigold = "Door Hearts", nets = "Cloth Splash", pavilion = "Harp Notes", pine = "LeafRustle Leaves Leaves Birds", pond = "Splash Splash", pumpkins = "Pumpkin Autumn",
-        rest = "Clink Hearts", rose = "LeafRustle Petals", rose_arch = "LeafRustle Petals Hearts", round_bush = "LeafRustle Leaves Butterflies", round_tree = "LeafRustle Leaves Birds",
-        row_boat = "Creak Splash", scarecrow = "Cloth Birds", ship = "Creak Splash Birds", spring = "Splash Splash", stones = "Tock Butterflies", stump = "Tock Birds", supper = "Clink Steam",
-        swing = "Creak Notes", toadstools = "Bounce Stars", tower = "Chime Stars", whale = "Splash Splash", windmill = "Creak Autumn", wishing_well = "WaterDrop Splash",
-    },
-    -- Who looks out of them every other time: another one after each level that was won, and others in the dark. Pictures of art/sights/; what
-    -- they say stands in the texts as "Sight_" and their name.
-    guests = {
-        apple_tree = "worm squirrel", autumn = "squirrel", barrow = "mole", beacon = "captain", beds = "mole worm", bench = "cat", boat_house = "captain", boat_house_sail = "captain",
-        boat_house_turf = "captain", camp = "badger", campfire = "badger", cherry_tree = "cat squirrel", coffee_garden = "mouse", crates = "mouse worm", ducks = "captain", farm = "mouse cat",
-        fields = "mole", foot_bridge = "boot frog", fountain = "hat fish", glasshouse = "frog", hay = "hedgehog mouse", islet = "cat", kennel = "dog", lake_water = "fish hat",
-        maple = "squirrel", nets = "fish boot", pavilion = "mouse", pine = "squirrel", pond = "frog fish", pumpkins = "badger", rest = "cat", rose = "hedgehog", rose_arch = "cat",
-        round_bush = "hedgehog", round_tree = "squirrel cat", row_boat = "captain", scarecrow = "mouse boot", ship = "captain cat", spring = "frog", stones = "mole", stump = "worm badger", supper = "mouse badger",
-        swing = "cat dog", toadstools = "hedgehog", tower = "cat", windmill = "mouse", wishing_well = "hat frog",
-    },
-    nightGuests = {
-        apple_tree = "owl", autumn = "owl", cherry_tree = "owl", farm = "owl", hay = "cat", maple = "owl", pine = "owl", pumpkins = "hedgehog", rose = "cat", round_tree = "owl", scarecrow = "owl",
-        stump = "hedgehog", tower = "owl", windmill = "owl",
-    },
-    -- Rows of tables/CommonEffectConfig.txt.
-    effects = {
-        Leaves = 10201, Petals = 10202, Autumn = 10203, Apples = 10204, Splash = 10205, Butterflies = 10206, Birds = 10207,
-        Notes = 10208, Steam = 10209, Hearts = 10210, Snores = 10211, Stars = 10212, Rocket = 10214,
-    },
     {   -- the orchard
         ends = "bench -130 20 1.1, lamp -50 50 0.9, barrow 50 -20 1, rose 150 20 0.9, glow -50 150 1",
         near = {
@@ -54,7 +22,6 @@ return {
         },
     },
     {   -- the park
-        sign = "map/fountain",
         begins = "rose_arch 0 10 1.1, bench -140 0 1, bench 130 10 1, rose -60 -60 0.7, rose 70 -60 0.7",
         ends = "supper -70 -10 1.15, lamp 60 40 0.9, rose 130 -20 0.9, glow 60 140 1",
         near = {
@@ -74,7 +41,6 @@ return {
         },
     },
     {   -- the pines
-        sign = "map/camp",
         begins = "campfire 0 -30 1.3, stump -110 0 1.1, stump 120 -10 1.1, glow 0 0 2",
         ends = "toadstools -80 -10 1.1, stump 80 -20 1.1, stones 160 20 0.9, glow -80 20 1.2",
         near = {
@@ -94,7 +60,6 @@ return {
         },
     },
     {   -- the harvest
-        sign = "map/windmill",
         begins = "windmill 90 10 0.85, scarecrow -40 -20 1.2, pumpkins -150 0 0.9, glow 90 40 1.2",
         ends = "hay -110 0 0.9, pumpkins 20 -30 1.1, barrow 140 10 1",
         near = {
@@ -114,7 +79,6 @@ return {
         },
     },
     {   -- the coast
-        sign = "map/beacon",
         begins = "nets -110 0 1.2, crates 0 -30 0.9, row_boat 130 0 1",
         near = {
             "swing 0 10 1.2, pine -150 70 1.15, pine 110 110 0.9, crates 150 -40 1, lamp -90 -40 0.9, glow -90 60 1, glow -90 -10 2.2",

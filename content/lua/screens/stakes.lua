@@ -9,7 +9,7 @@ local stakes = {}
 function stakes.name(hasHeart, wins, pieces)
     local all = {}
     if hasHeart then all[1] = texts.of("Lost_Heart") end
-    if wins > 0 then all[#all + 1] = texts.of(wins > 1 and "Lost_Streak" or "Lost_Flag", { wins = wins }) end
+    if wins > 1 then all[#all + 1] = texts.of("Lost_Streak", { wins = wins }) end
     all[#all + 1] = pieces
     local last = table.remove(all)
     return #all > 0 and texts.of("Lost_And", { some = table.concat(all, ", "), last = last }) or last

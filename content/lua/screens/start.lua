@@ -22,8 +22,6 @@ local BOOSTERS = {
 
 local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
 local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
-local ROW = { flags = { 348, 484 }, plain = { 276, 660 } }       -- how high its card is and how wide its words, with flags and the prize or without
-local GIFTS, WORDS, BELOW = 18, 152, 44        -- how high both stand in it, and the room for what is written below a gift that the next win adds
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -67,7 +65,7 @@ function Start:opened(number, missing)
     local offer = missing and comfort.afterDefeat()
     self:showComfort(offer)
     self:showGift(not offer and self:gift(info))     -- there is no room for both
-    self:showStreak(info.LevelModel == level.NORMAL, missing)
+    self:showStreak(info.LevelModel == level.NORMAL, missing ~= nil)
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
@@ -84,7 +82,6 @@ function Start:showGift(gift)
     self:show("Sheet/Gift", gift and true or false)
     if not gift then return end
     self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
-    MakeUpExport.ShowPresent(self:find("Sheet/Gift/Item/Icon"), gift.item_id)
     self:text("Sheet/Gift/Item/Count", rewards.amount(gift.item_id, gift.count))
     self:text("Sheet/Gift/Words", texts.of("Level_Gift", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end
@@ -97,25 +94,18 @@ function Start:showComfort(pack)
     self:text("Sheet/Comfort/Buy/Price/Amount", pack.Price)
 end
 
---- What winning in a row brings into this level, and what the next win would add. Levels beside the road have no part in it.
+--- What winning in a row brings into this level, or what was lost with the last one. Levels beside the road have no part in it.
 function Start:showStreak(counts, isLost)
-    local wins = isLost and 0 or LuaGamePlayExport.GetRepeatWinNum()
-    local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and (wins > 0 or isLost ~= nil)
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
+    local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and wins > (isLost and 1 or 0)
     self:show("Sheet/Streak", isShown)
     if not isShown then return end
-    local hangs = (isLost and streak.drop or streak.hang)(self, "Sheet/Streak/Row")
-    local height, width = table.unpack(hangs and ROW.flags or ROW.plain)
-    local words, below = self:find("Sheet/Streak/Words"), wins < STREAK[#STREAK].wins and BELOW or 0
-    UIWindowExport.SetHeight(self:find("Sheet/Streak"), height + below)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Streak/Gifts"), 0, GIFTS + below)
-    UIWindowExport.SetAnchoredPosition(words, UIWindowExport.GetAnchoredPosX(words), WORDS + below)
-    UIWindowExport.SetWidth(words, width)
-    self:text("Sheet/Streak/Words", isLost and streak.comfort() or streak.words(wins))
+    if isLost then wins = 0 end
+    self:text("Sheet/Streak/Words", isLost and streak.lost() or streak.words(wins))
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
         view:picture("Icon", gift.picture)
         UIImageExport.SetGrayEffectEnable(view:find("Icon"), gift.wins > wins)
         view:show("Check", gift.wins <= wins)
-        view:show("Next", gift.wins == wins + 1)
     end)
 end
 

@@ -3,12 +3,11 @@ local cart = require "cart"
 local clock = require "clock"
 local days = require "days"
 local events = require "events"
-local flights = require "flights"
 local homecoming = require "homecoming"
+local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
-local mending = require "mending"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -21,22 +20,14 @@ local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
-local AHEAD = 3         -- seconds for which the player sees where something new is to be done
-local BUSY = 4          -- seconds after a finger was on the garden, in which the camera leaves the player alone
 local ADMIRED = 3.2     -- and for which it stays close to what a scene has brought
-local TAKEN = 0.28      -- seconds until a paid task begins
-local FLOWN = 1.2       -- and until the garden's wish does, whose stars fly over the garden
-local ARRIVED = 10003
-local CHOOSING = "Task_Choosing"        -- a note of the player's: the task whose scene they have seen as far as the choice of a look
-local ROWS = 3          -- of the list: where fewer tasks are open, the player sees what they lead to
-local FAINT = 0.5       -- how much is seen of the pictures of these
+local FLOWN = 1.2       -- seconds until a task begins whose stars fly over the garden
 local BORN = 4          -- the mark of a new task has popped up
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
 local region            -- the part of the garden in which it began
 local made              -- the timed task of which the last scene plays
-local admired = 0       -- until when the player looks at what a scene has brought
 local chosen            -- the task for which the player comes from another garden
 local isNew = {}        -- tasks that have opened since the player last looked at the list
 
@@ -83,13 +74,6 @@ local function leaveFor(panel, task)
     Tasks.travel()
 end
 
---- Whoever has left while a look was to be chosen comes back to that choice.
-function Tasks.resume()
-    for _, task in ipairs(isElsewhere() and {} or open()) do
-        if PlayerNotesExport.Get(CHOOSING, "") == tostring(task.id) and canPay(task) then Tasks.isAwaited, chosen = true, task end
-    end
-end
-
 --- Whether the player can begin with one of them, or take what was made.
 local function areCalling(tasks)
     for _, task in ipairs(tasks) do
@@ -114,34 +98,16 @@ function Tasks:loaded()
         function(row, task)
             row:text("About/Name", task.name)
             row:picture("Picture", "wish_" .. task.id)
-            UIImageExport.SetImageColor(row:find("Picture"), 1, 1, 1, task.first and FAINT or 1)
-            row:show("Later", task.first ~= nil)
             row:show("New", isNew[task.id] == true and canPay(task))
             row:text("About/Words", task.timetask_status == WAITS and "Task_Ready" or isUnderWay(task) and "Task_Work" or task.task_tips)
-            row:show("Cost", not isUnderWay(task) and not task.first)
+            row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", Tasks.progress(task))
             row:picture("Cost", canPay(task) and "button_green" or "plate")
             row:show("Look", task.timetask_status == WAITS)
             row:show("Work", task.timetask_status == WORKS)
             row:text("Work/Left", purses.time(task.remain_time))
         end,
-        function(task, row) self:start(task, row) end):within(self:find("Sheet"))
-end
-
---- These tasks, and behind them what they lead to, each with the name of the one that comes "first".
-local function withNext(tasks)
-    local all, known = { table.unpack(tasks) }, {}
-    for _, task in ipairs(all) do
-        for _, id in ipairs(task.next) do
-            if #all < ROWS and not known[id] then
-                known[id] = true
-                local next = describe(id)
-                next.first = task.name
-                all[#all + 1] = next
-            end
-        end
-    end
-    return all
+        function(task) self:start(task) end):within(self:find("Sheet"))
 end
 
 --- What the garden asks for, and whether it is ready or somebody works at it: first to look at what was made, then what
@@ -165,6 +131,9 @@ function Tasks:follow(begins)
     if wished and canPay(wished) and not isUnderWay(wished) then self:begin(wished) else self:open() end
 end
 
+--- Nothing lies over the garden.
+local function isSeen() return not loading.isCovering() and (layers.front("back") or {}).name == "Hall" end
+
 --- The garden changes at once; only a new day comes first. Whoever turns to something else while the stars fly keeps them.
 function Tasks:begin(task)
     if isElsewhere() then return leaveFor(self, task) end
@@ -172,9 +141,9 @@ function Tasks:begin(task)
     popups.hush()
     self.paid = task.id
     events.raise("WishPaid", task.consume_star)
-    clock.after(task.consume_star > 0 and FLOWN or 0, function()
+    clock.after(FLOWN, function()
         self.paid = nil
-        if mending.isSeen() then TaskExport.StartTask(task.id) end
+        if isSeen() then TaskExport.StartTask(task.id) end
     end)
 end
 
@@ -194,32 +163,14 @@ function Tasks.showNext(panel, path)
     return isWorking
 end
 
---- Lets the garden show what stars have brought for its next wish.
+--- The cart in the garden holds what stars have brought for its next wish.
 function Tasks.prepare()
     local task, isReady, isWorking = Tasks.next()
-    if not task or isReady or isWorking or isElsewhere() then
-        cart.leave()
-        return mending.show()
-    end
-    local stars = purses.owned().Stars
-    cart.load(task.id, stars)
-    mending.show(task, stars, function() return clock.now < admired end)
-end
-
---- Whoever brings new stars to the garden sees the place of its next wish.
-function Tasks.lookAhead()
-    local task = Tasks.next()
-    if task and mending.comesFor(task.id) then TaskObjectExport.LookTowards(task.id) end
+    if not task or isReady or isWorking or isElsewhere() then cart.leave() else cart.load(task.id, purses.owned().Stars) end
 end
 
 --- The player taps on the cart.
-events.on("OnIdolActivityClicked", function()
-    local task = Tasks.next()
-    if not task then return end
-    local missing = task.consume_star - purses.owned().Stars
-    if missing <= 0 then return Tasks:ask() end
-    popups.toast(texts.of(missing == 1 and "Cart_Star" or "Cart_Stars", { stars = missing }))
-end)
+events.on("OnIdolActivityClicked", function() Tasks:open() end)
 
 function Tasks:opened()
     popups.hush()
@@ -238,9 +189,9 @@ end
 function Tasks:update()
     local all, isTicking = open(), false
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
-    self.list:show(withNext(all))
+    self.list:show(all)
     self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
-    self:text("Sheet/Levels/Words", #all > 0 and isElsewhere() and "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() or not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or "Tasks_Party")
+    self:text("Sheet/Levels/Words", #all > 0 and isElsewhere() and "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() or not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or "Tasks_Again")
     self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
     self:glint("Sheet/Levels/Play", not areCalling(all))
     local day = TaskExport.GetTaskProgress()
@@ -253,9 +204,6 @@ end
 
 function Tasks:closed()
     clock.cancel(self.ticking)
-    clock.cancel(self.paying)
-    flights.stop(self:find("Flights/Star"))
-    self.paid = nil
     isNew = {}
 end
 
@@ -263,9 +211,7 @@ events.on("OnAnimationEventTaskSystem", function(step)
     if step == BORN then SoundEngineAudioServiceExport.Play("Pop") end
 end)
 
-function Tasks:start(task, row)
-    if self.paid then return end
-    if task.first then return popups.tip(row:find("Picture"), texts.of("Task_First", { task = task.first })) end
+function Tasks:start(task)
     if task.timetask_status == WAITS then return self:reveal(task.id) end
     if task.timetask_status == WORKS then return self:giveWay(Work, task.id) end
     local lacking = task.consume_star - purses.owned().Stars
@@ -273,8 +219,8 @@ function Tasks:start(task, row)
         UITweenScaleExport.Play(self:find("Sheet/Levels/Icon"), true, true)
         return popups.refuse(texts.of(lacking == 1 and "Star_Missing" or "Stars_Missing", { stars = lacking }))
     end
-    if isElsewhere() then return leaveFor(self, task) end
-    self:pay(task, row)
+    self:close()
+    self:begin(task)
 end
 
 --- The player comes and sees what was made.
@@ -282,22 +228,6 @@ function Tasks:reveal(id)
     if isElsewhere() then return leaveFor(self) end
     self:close()
     TaskExport.CompleteTimeTask(id)
-end
-
---- What a whole level was played for is seen going into the task. Whoever closes the list meanwhile keeps it.
-function Tasks:pay(task, row)
-    local function begin()
-        self:close()
-        TaskExport.StartTask(task.id)
-    end
-    if task.consume_star == 0 then return begin() end
-    self.paid = task.id
-    flights.send(self:find("Flights/Star"), self:find("Sheet/Levels/Icon"), row:find("Cost/Icon"), task.consume_star, function(landed)
-        SoundEngineAudioServiceExport.Play("Star3")
-        UITweenScaleExport.Play(row:find("Cost"), true, true)
-        UIEffectExport.PlayByID(row:find("Cost"), ARRIVED, 0, false, "")
-        if landed == task.consume_star then self.paying = clock.after(TAKEN, begin) end
-    end)
 end
 
 --- Somebody is at work, and the player looks how far.
@@ -346,52 +276,34 @@ events.on("ShowAndUpdateTask", function(_, next)
     for _, id in ipairs(next) do news[id], isNew[id] = true, true end
 end)
 
-local touched = 0       -- when a finger was on the garden last
-events.on("OnAnyTouchEnter", function() touched = clock.now end)
-
---- Tells what can be done now that couldn't before, and shows where, unless the player is busy with something else there.
+--- Tells what can be done now that couldn't before.
 local function announce()
     local told = news
     news = {}
     for _, task in ipairs(open()) do
-        if told[task.id] then
-            return popups.tell(texts.of("Task_New", { name = task.name }), function()
-                if isNew[task.id] and clock.now > touched + BUSY then TaskObjectExport.ShowPlace(task.id, AHEAD) end
-                return isNew[task.id]
-            end)
-        end
+        if told[task.id] then return popups.tell(texts.of("Task_New", { name = task.name }), function() return isNew[task.id] end) end
     end
-end
-
---- The camera comes close to what a task changes.
-local function look(task)
-    admired = clock.now + ADMIRED
-    TaskObjectExport.Admire(task, ADMIRED)
 end
 
 --- The player has seen how work began, and hears when it is done.
 local function promise(task)
     if task.timetask_status ~= WORKS then return end
-    look(task.id)
+    TaskObjectExport.Admire(task.id, ADMIRED)
     popups.toast(texts.of("Task_Begun_" .. task.id, { wait = purses.wait(task.remain_time) }))
 end
 
---- The player has a good look at what the scene has brought, and hears what it is good for.
+--- The player has a good look at what the scene has brought, unless they have gone on already.
 local function admire(task)
-    local key = "Task_Done_" .. task
-    local words = texts.of(key)
-    if words == key or not TaskExport.LuaIsTaskComplete("tasks", task) then return end
+    if not TaskExport.LuaIsTaskComplete("tasks", task) then return end
     rewards.whenTaken(function()
-        if not mending.isSeen() then return end        -- they have gone on already
-        look(task)
+        if not isSeen() then return end
+        TaskObjectExport.Admire(task, ADMIRED)
         SoundEngineAudioServiceExport.Play("Restored")
-        popups.remark(words)
     end)
 end
 
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
-    PlayerNotesExport.Set(CHOOSING, "")
     if TaskExport.GetTaskStatus(task) ~= OPEN then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
     TaskObjectExport.RefreshTaskStatus(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
@@ -439,10 +351,7 @@ events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
     played, region = task, TaskExport.GetTaskProgress().region
     LuaGamePlayExport.NotifyGardenAudioLoaded()     -- what has just come may be heard, too
     local sequence = info.sequence ~= "" and info.sequence or RESTORING
-    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then
-        if PlayerNotesExport.Get(CHOOSING, "") == tostring(task) then clock.after(0, GameCinematicExport.SkipMainToFrameEnd) end       -- which leads to the choice
-        return
-    end
+    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then return end
     if GameCinematicExport.IsPlaying() then return ended(giveUp)() end
     TaskExport.FinishWithoutScene()     -- it is lost, and the player must get on
     ended(tidy)()
@@ -454,7 +363,6 @@ events.on("OnMainCinematicStop", ended(giveUp))
 events.on("OnCinematicNewTaskObject", function()
     local task = played and describe(played) or {}
     if (task.skin_object or 0) > 0 then
-        PlayerNotesExport.Set(CHOOSING, tostring(played))
         looks.show(task.skin_object, played)
         TaskObjectExport.OnSelectWhenCompleteTask(played, GameCinematicExport.GetCurSequenceID())
     else

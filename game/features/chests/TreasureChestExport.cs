@@ -27,20 +27,11 @@ public static class TreasureChestExport
     static IEnumerable<RewardInfo> GetChestInfo(int chest) =>
         from row in TreasureChestDropSubListUtility.Instance.Data.Values where row.subId == chest select new RewardInfo(row.itemId, row.min, row.max);
 
-    /// <summary>Lists the furniture of which the player has one, and a second one makes a pair that becomes something they have never had.</summary>
-    public static void GetPromisingSingles(LuaTable lt)
-    {
-        var singles = from piece in PlayerController.Instance.BagData.GetItemsByType(Furniture)
-                      where piece.count == 1 && LuaGamePlayExport.CanMerge(piece.id) && !LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(piece.id))
-                      select piece.id;
-        foreach (var (i, item) in singles.Index()) lt[i + 1] = item;
-    }
-
     /// <summary>How precious an item is: furniture from 1 on, all else 1.</summary>
     public static int GetRewardLevel(int id) =>
         ItemBaseUtility.Instance.Get(id) is { item_type: Furniture, item_extents: [var furniture, ..] } && FreeBuildFurnitureUtility.Instance.Get(furniture) is { } row ? row.rarity : 1;
 
-    /// <summary>Opens one. "TreasureChestRsp" follows with a list of what was in it, each with id, num, level and, for furniture that the player has never had, isNew; an empty one when it stays closed.</summary>
+    /// <summary>Opens one. "TreasureChestRsp" follows with a list of what was in it, each with id, num and level; an empty one when it stays closed.</summary>
     /// <remarks>Nothing else is shown to the player until GameEventQueueManagerExport.SetBlock(false).</remarks>
     public static async void OpenTreasureChestReq(int id)
     {
@@ -74,11 +65,10 @@ public static class TreasureChestExport
     static LuaTable Take(ItemInfo item)
     {
         var player = PlayerController.Instance;
-        var isNew = LuaGamePlayExport.IsFurniture(item.Itemid) && !LuaGamePlayExport.HasHadFurniture(item.Itemid);
         if (!player.PlayerDataService.OnlineBag.Receive(item.Itemid, item.Itemnum)) player.AddItemWithResult(item.Itemid, item.Itemnum, PlayerDataOpType.TreasureChest);
         var level = GetRewardLevel(item.Itemid);
         VXDebug.Log($"宝箱获得奖励ID：：：{item.Itemid}数量：：：：：{item.Itemnum}登记：：：{level}");
-        return new() { ["id"] = item.Itemid, ["level"] = level, ["num"] = item.Itemnum, ["isNew"] = isNew };
+        return new() { ["id"] = item.Itemid, ["level"] = level, ["num"] = item.Itemnum };
     }
 }
 

@@ -15,7 +15,7 @@ public static partial class LuaGamePlayExport
     public static bool CollectActiveOpen() => (!CollectService.IsOver || Collected.AwardPassedID != 0) && SystemUnlocks.IsOpen(SystemUnlocks.Collecting);
 
     /// <summary>
-    /// The stages in order, as items: index, the piece and how many of it the stage needs, icon and awardNumber of the gift, which is AwardCount of AwardItem, finish, canPro for the last one, canPlayEff and canClock for the present one.
+    /// The stages in order, as items: index, icon and awardNumber of the gift, which is AwardCount of AwardItem, finish, canPro for the last one, canPlayEff and canClock for the present one.
     /// Also finishTaskNumber, allCollectTaskNumber and DqCollectMessage.
     /// </summary>
     public static void GetAllCollectDate(LuaTable lt)
@@ -26,7 +26,6 @@ public static partial class LuaGamePlayExport
         foreach (var stage in Stages())
         {
             var item = new LuaTable { ["index"] = ++count, ["awardNumber"] = GiftNumber(stage), ["icon"] = GiftIcon(stage), ["canPro"] = stage.nextTool_ID == 0 };
-            (item["piece"], item["needs"]) = (PieceOf(stage), stage.tool_Number);
             TellGift(stage, item);
             if (stage == now) (item["canPlayEff"], item["canClock"]) = (!CollectService.CanGetCollectAward(), !isOver);
             item["finish"] = stage.ID < now.ID || isOver;
@@ -36,11 +35,10 @@ public static partial class LuaGamePlayExport
         (lt["items"], lt["finishTaskNumber"], lt["allCollectTaskNumber"], lt["DqCollectMessage"]) = (items, finished, count, now.award_Text);
     }
 
-    /// <summary>Each once: the last one may lead back to one before it.</summary>
     static IEnumerable<TableCollectTasksReward> Stages()
     {
         var table = TableCollectTasksRewardUtility.Instance;
-        for (var stage = table.Data.Values.FirstOrDefault(); stage is not null; stage = stage.nextTool_ID > stage.ID ? table.Get(stage.nextTool_ID) : null) yield return stage;
+        for (var stage = table.Data.Values.FirstOrDefault(); stage is not null; stage = table.Get(stage.nextTool_ID)) yield return stage;
     }
 
     /// <summary>How far the present stage is: CollectToolIcon, the piece; CollectAwardIcon and AwardNumber, its gift, which is AwardCount of AwardItem; progress from 0 to 1, and progressText.</summary>

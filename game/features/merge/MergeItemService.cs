@@ -10,15 +10,10 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public const string EventExitOnBackButtonConfirm = "MergeItemServiceButtonConfirm", EventExitOnBackButtonCancel = "MergeItemServiceButtonCancel";
 
     const float Lifted = 1.18f, Lifting = 0.12f, WayBack = 0.16f;
-    const float Admired = 0.7f, Hasty = 0.1f;   // seconds until the next of many pairs is merged
-    const float Quicker = 0.75f, Brisk = 0.3f;   // times as long as before, and seconds at the least
 
     (GridItem Last, GridItem Drag)? asked;   // the pair that the player is asked about
     GridDragItem? _dragItem;
-    GridItem? lifted;   // whose furniture that shows
-    Tween wayBack, waiting;
-    bool isHurried;
-    int shown;   // of many pairs
+    Tween wayBack;
 
     /// <summary>The board that came last.</summary>
     public MergeItemUI? Board => Sole<MergeItemUI>.Instance;
@@ -28,9 +23,6 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     /// <summary>The cell whose furniture is dragged.</summary>
     public GridItem? curGridItem { get; private set; }
-
-    /// <summary>Whether the player looks at the board: merges that have begun end without it, too.</summary>
-    public bool IsSeen => Board!.Object.GetAbove<Panel>() is { } panel && panel.GetVisible();
 
     protected override void OnInit()
     {
@@ -49,13 +41,13 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         wayBack.Kill(complete: true);
         if (cell.IsBusy || cell.item is not { Object.ActiveSelf: true } lying) return;
-        curGridItem = lifted = cell;
+        curGridItem = cell;
         if (!_dragItem.Alive()) _dragItem = GridDragItem.Make(Board!.AllGridRoot!.Transform);
         if (_dragItem is { } ghost)
         {
             ghost.Init(cell.ItemId, cell.IsUse);
             ghost.Transform.Position = lying.Transform.Position;
-            ghost.Transform.SiblingIndex = ghost.Transform.Parent!.ChildCount;
+            ghost.Transform.SiblingIndex = ghost.Transform.Parent!.ChildCount;   // before all that has flown in since
             Tween.Scale(ghost.Transform, Lifted, Lifting);
         }
         lying.HideItem();
@@ -63,12 +55,19 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         SoundEngineAudioService.Instance.Play("Furniture_Lift");
     }
 
+    /// <summary>What can be merged shines; while something is dragged, only what suits it.</summary>
+    void MarkPairs()
+    {
+        var cells = Board!.grids;
+        foreach (var cell in cells) cell.select!.ActiveSelf = curGridItem is null ? cells.Exists(cell.Matches) : cell.Matches(curGridItem);
+    }
+
     /// <param name="pos">How far the finger has moved, in pixels.</param>
     public void UpdateSelectItem(Vector2 pos)
     {
         if (curGridItem is null || !_dragItem.Alive()) return;
         var canvas = Board!.Object.GetAbove<Canvas>()!;
-        _dragItem.Transform.Position += Vector3.TransformNormal(new Vector3(pos / canvas.PixelsPerUnit, 0), canvas.Transform.WorldMatrix);   // the board may be larger than its canvas says
+        _dragItem.Transform.Position += Vector3.TransformNormal(new Vector3(pos / canvas.PixelsPerUnit, 0), canvas.Transform.WorldMatrix);   // the sheet is shown larger than its canvas says
     }
 
     /// <summary>Drops what was dragged: onto its like to merge them, onto anything else to change places.</summary>
@@ -76,26 +75,23 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         if (curGridItem != source) return;
         curGridItem = null;
+        if (lastGridItem is not { IsBusy: false } target || target == source) GoBack(source);
+        else
+        {
+            _dragItem?.HideItem();
+            if (target.Matches(source)) _ = MergeItem(target, source, isComfirm: false);
+            else Swap(source, target);
+        }
         MarkPairs();
+    }
 
-        if (lastGridItem is not { IsBusy: false } target || target == source)
-        {
-            GoBack(source);
-            return;
-        }
-        if (target.Matches(source))
-        {
-            _ = MergeItem(target, source, isComfirm: false);
-            return;
-        }
-        _dragItem?.HideItem();
+    static void Swap(GridItem source, GridItem target)
+    {
         var (id, isUse) = (target.ItemId, target.IsUse);
         target.Init(source.ItemId, source.IsUse);
         source.Init(id, isUse);
-        NoteWhereAllLies();
         target.item?.Pop();
         source.item?.Pop();
-        MarkPairs();
         SoundEngineAudioService.Instance.Play("Furniture_Land");
     }
 
@@ -119,68 +115,43 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (!isComfirm && (lastGrid.IsUse || dragGrid.IsUse))
         {
             ShowConfirm(lastGrid, dragGrid);
-            _dragItem?.HideItem();
             return;
         }
         lastGrid.IsBusy = dragGrid.IsBusy = true;
-        var from = _dragItem is { Object.ActiveSelf: true } && lifted == dragGrid ? _dragItem.Transform.Position : dragGrid.Transform.Position;
         var merged = await HomeService.Instance.Merge(dragGrid.Content, lastGrid.Content);
         lastGrid.IsBusy = dragGrid.IsBusy = false;
         if (!lastGrid.Alive()) return;
-        if (lifted == dragGrid) _dragItem?.HideItem();   // else the player drags something else by now
         if (merged is [var result, ..])
         {
             dragGrid.Init(0, false);
-            lastGrid.Become(result.Produce, from);
-            TellMerged();
-            MarkPairs();
-            Refill();
+            lastGrid.Become(result.Produce);
+            TellMerged(merged);
             return;
         }
-        Return(lastGrid, dragGrid);
+        lastGrid.ReInit();
+        dragGrid.ReInit();
+        MarkPairs();
     }
 
-    /// <summary>Nothing comes of it, and the player can try again.</summary>
-    static void Return(GridItem target, GridItem source)
+    /// <summary>Scripts hear what has been made, the finest first, and whether any of it can be placed.</summary>
+    static void TellMerged(IReadOnlyList<GameCombineReturn> merged)
     {
-        target.ReInit();
-        source.ReInit();
-        source.Tell();
+        var made = merged.Select(static result => result.Produce.ItemId).Distinct().Where(static item => Bag.GetItemByID(item) is { count: > 0 })
+            .OrderByDescending(static item => PlayerController.Instance.GetFreeBuildFurnitureByItemId(item).popularity);
+        SoundEngineAudioService.Instance.Play("Furniture_Merge");
+        LuaService.Instance.FireEvent("OnFurnitureMade", made.ToList(), merged.Any(static result => !result.Produce.IsUsed));
+        LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }
-
-    /// <summary>Something finer has been made. Scripts celebrate it, all the more when the player has never had it.</summary>
-    void TellMade(int id) => LuaService.Instance.FireEvent("OnFurnitureMade", id, known.Add(id));
-
-    /// <summary>Two copies become something finer at the bench, if the player looks.</summary>
-    /// <param name="appear">Called when it stands there.</param>
-    public void Unite(int part, Vector3 one, Vector3 other, int id, Action? appear = null)
-    {
-        if (!IsSeen)
-        {
-            TellMade(id);
-            return;
-        }
-        LuaService.Instance.FireEvent("OnFurnitureMeets", !known.Contains(id));
-        Union.Show(part, one, other);
-        Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() =>
-        {
-            TellMade(id);
-            appear?.Invoke();
-        });
-    }
-
-    static void TellMerged() => LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
 
     void ShowConfirm(GridItem lastGrid, GridItem dragGrid)
     {
         asked = (lastGrid, dragGrid);
-        var finer = ItemBaseUtility.Instance.Get(MergeExport.GetFiner(lastGrid.ItemId));
-        var isSecret = finer is not null && !LuaGamePlayExport.HasHadFurniture(finer.id);   // it comes wrapped
-        var message = (isSecret ? "MergeItemTip_Secret" : "MergeItemTip_Message") + (lastGrid.IsUse && dragGrid.IsUse ? "_Both" : "");   // then there is one less at home
+        var finer = PlayerController.Instance.GetFreeBuildFurnitureByItemId(lastGrid.ItemId).nextLevelId;
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum(
-            "MergeItemTipTitle", message, new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)) with
+            "MergeItemTipTitle", "MergeItemTip_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)) with
         {
-            replacementMap = new() { ["name"] = finer?.name ?? "" }, picture = isSecret ? "chest_present_royal" : finer?.icon, part = ItemBaseUtility.Instance.Get(lastGrid.ItemId)?.icon,
+            part = ItemBaseUtility.Instance.Get(lastGrid.ItemId)?.icon,
+            picture = ItemBaseUtility.Instance.Get(finer)?.icon,
         });
     }
 
@@ -191,7 +162,9 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     void OnCancel(GameEventArgs? args)
     {
-        if (TakeAsked() is var (last, drag)) Return(last, drag);
+        if (TakeAsked() is not var (last, drag)) return;
+        last.ReInit();
+        drag.ReInit();
     }
 
     (GridItem Last, GridItem Drag)? TakeAsked()
@@ -201,106 +174,36 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         return pair is { Last: var last } && last.Alive() ? pair : null;
     }
 
-    /// <summary>What the player has twice and can merge: first what waits in the bag, and of that what becomes something new; last what stands in the home twice.</summary>
-    public static IEnumerable<BagStaticsSaveData.Item> Pairs => Bag.GetCanMergeItems()
-        .Select(static item => (Item: item, IsNew: !LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id))))
-        .Where(static pair => pair.Item.count > 1)
-        .OrderBy(static pair => Math.Max(0, 2 - (pair.Item.count - pair.Item.inUse))).ThenByDescending(static pair => pair.IsNew)
-        .Select(static pair => pair.Item);
-
-    /// <inheritdoc cref="MergeExport.GetHope"/>
-    public static int Hope => Bag.GetCanMergeItems().Where(static item => item.count == 1)
-        .OrderBy(static item => LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id))).ThenBy(static item => PlayerController.Instance.GetFreeBuildFurnitureByItemId(item.id).popularity)
-        .FirstOrDefault()?.id ?? 0;
-
     /// <summary>Two equal pieces that can be merged wait in the bag.</summary>
     public static bool HasPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2);
 
-    /// <summary>How many such pairs become something that the player has had before: these are merged with all others. What is new is left to their own hand.</summary>
-    public static int CountKnownPairs() => Bag.GetCanMergeItems().Where(static item => LuaGamePlayExport.HasHadFurniture(MergeExport.GetFiner(item.id))).Sum(static item => Bag.GetNotUseItemCountByItemID(item.id) / 2);
-
-    /// <summary>How many pieces of furniture wait in the bag that have their like, there or in the home.</summary>
-    public static int CountTwins() => Bag.GetCanMergeItems().Where(static item => item.count > 1).Sum(static item => Bag.GetNotUseItemCountByItemID(item.id));
-
-    /// <summary>Whether the player can merge two copies of which one stands in the home, or both.</summary>
-    public static bool IsTwin(int itemId) => Bag.GetCanMergeItems().Exists(item => item.id == itemId && item.count > 1) && Bag.GetNotUseItemCountByItemID(itemId) < 2;
-
-    /// <summary>Merges two copies, as if the player had dragged one onto the other. What stands in the home is taken last.</summary>
-    /// <param name="isAgreed">They have read what becomes of it there, and aren't asked again.</param>
-    public void MergePair(int itemId, bool isAgreed) => OnceAtRest(() =>
-    {
-        var free = Bag.GetNotUseItemCountByItemID(itemId);
-        if (Bring(itemId, isUse: free < 2) is { } target && Bring(itemId, isUse: free == 0, target) is { } other) _ = MergeItem(target, other, isComfirm: isAgreed);
-    });
-
-    /// <summary>The cell with such a copy, another one than the one given. If it is still in the box, it takes the place of something that has no like on the board.</summary>
-    GridItem? Bring(int itemId, bool isUse, GridItem? besides = null)
-    {
-        var cells = Board!.grids;
-        if (cells.Find(cell => cell != besides && cell.ItemId == itemId && cell.IsUse == isUse) is { } found) return found;
-        var free = cells.Find(static cell => cell.ItemId == 0) ?? cells.Find(cell => cell.ItemId != itemId && !cells.Exists(cell.Matches)) ?? cells.Find(cell => cell.ItemId != itemId);
-        free?.Init(itemId, isUse);
-        return free;
-    }
-
-    /// <summary>Merges every pair that doesn't stand in the home and makes nothing new, once everything lies on the board. If there is no pair, it says so.</summary>
+    /// <summary>Merges every pair that doesn't stand in the home. If there is none, it says so.</summary>
     public void MergeAll()
     {
-        if (HasPairs) OnceAtRest(() => _ = OnceMereSend(Board!.grids));
+        if (HasPairs) _ = OnceMereSend(Board!.grids);
         else LuaService.Instance.FireEvent("OnOpenUILabelTips", "OnceMergeTip_Message");
-    }
-
-    void OnceAtRest(Action merge)
-    {
-        waiting.Kill();
-        if (IsBusy) waiting = Tween.Sequence().Wait(Hasty).Of(Board!).WhenDone(() => OnceAtRest(merge));
-        else merge();
     }
 
     async Task OnceMereSend(List<GridItem> grids)
     {
         foreach (var cell in grids) cell.IsBusy = true;
         var merged = await HomeService.Instance.Merge();
-        if (merged.Count == 0 && CountKnownPairs() > 0) merged = await HomeService.Instance.Merge();   // an answer before may have been lost: by now the home is as the server has it
-        if (!Board.Alive()) return;
-        if (merged.Count > 0) TellMerged();
-
-        (isHurried, shown) = (false, 0);
-        ShowNext(new(merged), grids);
-    }
-
-    /// <summary>The player has seen enough of many pairs that are merged.</summary>
-    public void Hurry() => isHurried = true;
-
-    /// <summary>One pair after the other becomes something finer, each for itself on the bench.</summary>
-    void ShowNext(Queue<GameCombineReturn> merged, List<GridItem> grids)
-    {
-        while (merged.TryDequeue(out var result))
-        {
-            if (!Show(result, grids) || !IsSeen) continue;
-            MarkPairs();
-            var pause = MathF.Max((Union.Length + Admired) * MathF.Pow(Quicker, shown++), Brisk);
-            Tween.Sequence().Wait(isHurried ? Hasty : pause).Of(Board!).WhenDone(() => ShowNext(merged, grids));
-            return;
-        }
         foreach (var cell in grids) cell.IsBusy = false;
-        Refill();
+        if (merged.Count == 0 || !Board.Alive()) return;
+        foreach (var result in merged) Show(result, grids);
+        TellMerged(merged);
     }
 
-    /// <summary>The first of two cells takes what they have become. Copies that found no place on the board are merged all the same, and come out of the box.</summary>
-    bool Show(GameCombineReturn result, List<GridItem> grids)
+    /// <summary>The first of two cells takes what they have become. Copies that found no place on the board are merged all the same.</summary>
+    static void Show(GameCombineReturn result, List<GridItem> grids)
     {
         if (result.Consume is not [var first, var second])
         {
             VXDebug.LogError("returnItem.Consume.Count != 2");
-            return false;
+            return;
         }
         var taker = grids.Find(cell => cell.Content.Equals(first));
-        var other = grids.Find(cell => cell != taker && cell.Content.Equals(second));
-        other?.Init(0, false);
-        var box = Board!.BornEffectBegin!.Transform.Position;
-        if (taker is not null) taker.Become(result.Produce, other?.Transform.Position ?? box);
-        else Unite(first.ItemId, box, box, result.Produce.ItemId);
-        return true;
+        grids.Find(cell => cell != taker && cell.Content.Equals(second))?.Init(0, false);
+        taker?.Become(result.Produce);
     }
 }

@@ -1,7 +1,7 @@
 /// <summary>The board on which two copies of a piece of furniture become a finer one. Scripts drive it by the events that it names.</summary>
 public sealed class MergeItemUI : Component
 {
-    /// <summary>Lays all furniture out anew; with the second one it flies in.</summary>
+    /// <summary>Fills the cells with what the player has; with the second one it flies in.</summary>
     public const string InitMeregeBag = "InitMeregeBag", MeregeBagClick = "MeregeBagClick";
 
     /// <summary>Merges all pairs that wait in the bag.</summary>
@@ -19,18 +19,11 @@ public sealed class MergeItemUI : Component
     /// <summary>Seconds of its flight.</summary>
     [Authored] public float BornEffectTime = 0.6f;
 
-    /// <summary>Where two copies become a finer one.</summary>
-    [Authored(Required = true)] public SceneObject? Bench;
-
     public List<GridItem> grids { get; } = [];
 
     static MergeItemService Service => MergeItemService.Instance;
 
-    protected override void OnCreate()
-    {
-        AllGridRoot!.GetAllBelow(grids, inactiveToo: true);
-        MergeItemService.LayAsLeft(grids);
-    }
+    protected override void OnCreate() => AllGridRoot!.GetAllBelow(grids, inactiveToo: true);
 
     protected override void OnEnable()
     {

@@ -62,13 +62,13 @@ public sealed partial class PopularityService : Singleton<PopularityService>
 
     static int End(int level) => PopularityLevelUtility.Instance.Get(level)!.needExp;
 
-    /// <summary>How far the player has come from the present level to the next one, from 0 to 1.</summary>
+    /// <summary>How far the player has come from the present level to the next one, from 0 on. Levels that were reached when they took less are kept.</summary>
     public float GetNextProgress()
     {
         var level = GetCurLevel();
         if (PopularityLevelUtility.Instance.Get(level + 1) is null) return 1;
         var start = level > 1 ? End(level - 1) : int.TryParse(ConstTableUtility.Instance.Get("StarFans")?.val, out var fans) ? fans : 0;
-        return (float)(GetCurPopularityNumber() - start) / (End(level) - start);
+        return Math.Max(0, (float)(GetCurPopularityNumber() - start) / (End(level) - start));
     }
 
     /// <summary>The player is worth the level, but has not got there yet.</summary>

@@ -10,9 +10,6 @@ public static class TimeControlExport
     public static float GetScale(int layer) => TimeControl.GetScale(layer);
     public static void ResetScale() => TimeControl.ResetScale();
     public static float GetDeltaTime() => Time.Delta;
-
-    /// <summary>How late it is in the world, from 0 to below 24.</summary>
-    public static float GetHour() => Day.Hour;
 }
 
 public static class GameConfigExport

@@ -6,7 +6,7 @@ using tbl;
 /// <remarks>After so many choices it moves on to a neighbouring region. A pause comes before each, as the character's idle group tells.</remarks>
 public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluator(characterBias)
 {
-    const int IdleGroup = -1;   // a type of groups
+    const int IdleGroup = -1, Scene = -3;   // types of groups
     [RowOf(typeof(AIGroup))] const int GroupBetween = 4;   // follows each choice by chance
     const int LeastActions = 10, MostActions = 14;
 
@@ -50,7 +50,9 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
         if (_selectableGroups.Count == 0) return null;
         leftActionCount--;
         if (AIGroupUtility.Instance.Get(GroupBetween) is not null) agent.AddPriorityAIGroup(GroupBetween);
-        return RandomUtil.GetRandomItem(_selectableGroups, static group => group.weight);
+        var chosen = RandomUtil.GetRandomItem(_selectableGroups, static group => group.weight);
+        if (chosen is { type: Scene }) PerWorld<Played>.Current.Add(chosen);
+        return chosen;
     }
 
     void RefreshRegion(Agent agent)
@@ -71,24 +73,63 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
     void RefreshSelectableGroups(Agent agent)
     {
         _selectableGroups.Clear();
+        var isSceneWelcome = IsSceneWelcome;
         var region = GardenService.Instance.GetShortRegionIdFromRegionId(currentRegionId);
         foreach (var group in AIGroupUtility.Instance.Data.Values)
         {
             if (!group.npc.Contains(agent.npcName)) continue;
             if (group.type == IdleGroup) _idleUnit = IdleUnitOf(group) ?? _idleUnit;
-            if (group.garden != 0 && group.garden != GardenService.Instance.CurrentSelectedGardenId) continue;
-            if (group.region != 0 && group.region != region) continue;
-            if (group.type >= 0 && IsMeetTaskConditions(group) && HasRoom(group, agent)) _selectableGroups.Add(group);
+            if (!IsInGarden(group) || group.region != 0 && group.region != region) continue;
+            var suits = group.type == Scene ? isSceneWelcome && CanBegin(group, agent) : group.type >= 0 && HasRoom(group, agent);
+            if (suits && IsMeetTaskConditions(group)) _selectableGroups.Add(group);
         }
-        if (Visits.Next(agent, region) is { } visit) _selectableGroups.Add(visit);
     }
 
-    /// <summary>Whether one of the places to which the group leads first is free, and not behind buttons: what people do shall be seen.</summary>
+    static bool IsInGarden(AIGroup group) => group.garden == 0 || group.garden == GardenService.Instance.CurrentSelectedGardenId;
+
+    /// <summary>Neighbours meet in gardens, one scene at a time, while the player has nothing else before them.</summary>
+    static bool IsSceneWelcome
+    {
+        get
+        {
+            if (AgentService.Instance is { IsQuiet: true } or { IsStoryPlaying: true } || WorldSurroundings.Current.View.IsHome) return false;
+            foreach (var agent in AgentService.Instance.Agents)
+                if (agent.IsStaging) return false;
+            return true;
+        }
+    }
+
+    /// <summary>The first one of a scene visits the others, who have to be there.</summary>
+    static bool CanBegin(AIGroup scene, Agent agent)
+    {
+        if (scene.npc[0] != agent.npcName || PerWorld<Played>.Current.Has(scene)) return false;
+        foreach (var name in scene.npc)
+            if (AgentService.Instance.GetAgent(name) is not { state: Agent.State.Auto }) return false;
+        return true;
+    }
+
+    /// <summary>None of a garden's scenes comes again until all others have had their turn.</summary>
+    sealed class Played
+    {
+        readonly HashSet<int> scenes = [];
+
+        public bool Has(AIGroup scene) => scenes.Contains(scene.id);
+
+        public void Add(AIGroup scene)
+        {
+            scenes.Add(scene.id);
+            if (AIGroupUtility.Instance.Data.Values.Any(other => other.type == Scene && IsInGarden(other) && !Has(other))) return;
+            scenes.Clear();
+            scenes.Add(scene.id);
+        }
+    }
+
+    /// <summary>Whether one of the places to which the group leads first is free: what people do shall be seen.</summary>
     static bool HasRoom(AIGroup group, Agent agent)
     {
         if (!GoalFinishGroup.TryReadBehaviours(group, out var first, out _) || AIBehaviourUtility.Instance.Get(first) is not { points: [_, ..] points }) return true;
         foreach (var point in points)
-            if (new Vector3(point.x, point.y, point.z) is var place && StandingRoom.IsFree(place, agent) && !StandingRoom.IsCovered(place)) return true;
+            if (new Vector3(point.x, point.y, point.z) is var place && StandingRoom.IsFree(place, agent)) return true;
         return false;
     }
 

@@ -48,7 +48,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         _ => Vector3.Zero,
     };
 
-    /// <summary>One of the points, not where the character stands already, where nobody hides it, and with the player's own character in sight on the way.</summary>
+    /// <summary>One of the points, not where the character stands already, where it is seen.</summary>
     Vector3? GetPositionFromBehaviourConfig()
     {
         var points = behaviour.points;
@@ -56,7 +56,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         var chosen = Place(points[Random.Shared.Next(points.Count)]);
         var free = 0;
         foreach (var point in points)
-            if (Place(point) is var place && !IsHere(place) && StandingRoom.IsFree(place, Owner) && !StandingRoom.IsCovered(place) && !StandingRoom.IsPastMain(place, Owner) && Random.Shared.Next(++free) == 0) chosen = place;
+            if (Place(point) is var place && !IsHere(place) && StandingRoom.IsFree(place, Owner) && Random.Shared.Next(++free) == 0) chosen = place;
         return free > 0 || points.Count == 1 ? chosen : StandingRoom.Near(chosen, Owner);   // a single point is where the character is expected
     }
 
@@ -68,11 +68,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
     {
         var (turn, far) = (Random.Shared.NextSingle() * MathF.Tau, MathF.Sqrt(Random.Shared.NextSingle()) * Near);
         var way = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * far;
-        if (IsLarge(Owner.GetWorldPosition() + way) && Vector3.Dot(way, AgentDirection.GetDirection(AgentDirectionType.Camera)) > 0) way = -way;
         var place = Owner.GetWorldPosition() + way;
-        return NavSurface.Current?.Nearest(place, out place, Near, 1) == true && StandingRoom.Near(place, Owner) is var free && !StandingRoom.IsCovered(free) ? free : null;
+        return NavSurface.Current?.Nearest(place, out place, Near, 1) == true && StandingRoom.Near(place, Owner) is var free && StandingRoom.IsFree(free, Owner) ? free : null;
     }
-
-    /// <summary>Whoever strolls there fills the picture, and stands behind the buttons at its lower edge.</summary>
-    static bool IsLarge(Vector3 place) => WorldInputManager.Instance?.worldController?.NearnessOf(place) > 1.3f;
 }

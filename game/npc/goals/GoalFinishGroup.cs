@@ -26,10 +26,7 @@ public sealed class GoalFinishGroup : GoalComposite
         return text.IndexOf('-') is > 0 and var dash && int.TryParse(text[..dash], out first) && int.TryParse(text[(dash + 1)..], out last);
     }
 
-    public bool IsSequence => IsErrand || Group.type is Visits.GroupType;
-
-    /// <summary>Somebody comes to the player with something to tell.</summary>
-    public bool IsErrand => Group.type is -4;
+    public bool IsSequence => Group.type is -3 or -4;
 
     public override void Activate()
     {
@@ -67,23 +64,15 @@ public sealed class GoalFinishGroup : GoalComposite
         return true;
     }
 
-    void OnAiSequenceFinished()
-    {
-        State = GoalState.Completed;
-        if (!IsErrand && _sequence is { IsFinished: true }) Visits.Remember(Group);   // what was broken off comes another time
-    }
+    void OnAiSequenceFinished() => State = GoalState.Completed;
 
     public override void Terminate()
     {
         base.Terminate();
-        var isFinished = _sequence is { IsFinished: true };
-        if (_sequence is not null)
-        {
-            _sequence.Ended -= OnAiSequenceFinished;
-            _sequence.End();
-            _sequence = null;
-        }
-        if (IsErrand && !LuaService.IsQuiting) LuaService.Instance.FireEvent("ErrandOver", isFinished);
+        if (_sequence is null) return;
+        _sequence.Ended -= OnAiSequenceFinished;
+        _sequence.End();
+        _sequence = null;
     }
 }
 

@@ -43,12 +43,11 @@ public sealed class GetPicsService : Singleton<GetPicsService>
 
     /// <summary>A still picture of a dressed character.</summary>
     /// <param name="id">A row of <see cref="TableTaskPrefab"/>.</param>
-    /// <param name="thing">What they wear in this picture only: a row of <see cref="ClothingConfig"/>, 0 for nothing.</param>
-    public async Task<Texture?> NameGetTex(int id, string idle, Vector3 pos, int thing = 0)
+    public async Task<Texture?> NameGetTex(int id, string idle, Vector3 pos)
     {
         if (Stage is not { } shown) return null;
         var (width, height) = (shown._width, shown._height);   // others may ask for another size before the character is there
-        return await shown.Place(id, idle, pos, thing) ? shown.Take(GetPicsTexture.NameOf(id, thing)!, width, height) : null;
+        return await shown.Place(id, idle, pos) ? shown.Take(GetPicsTexture.NameOf(id)!, width, height) : null;
     }
 
     /// <summary>Lets a dressed character act on the stage: show <see cref="GetRenderTexture"/>.</summary>
@@ -61,8 +60,6 @@ public sealed class GetPicsService : Singleton<GetPicsService>
 
     /// <summary>Lets a character on the stage do something else; tells from which second on.</summary>
     public float SwitchModeAnimation(int id, string state) => Stage?.SwitchModeAnimation(id, state) ?? 0;
-
-    public void AllDo(int id, string state) => Stage?.AllDo(id, state);
 
     public void SetCameraFiledView(float angle) => Stage?.showCamera.FieldOfView = angle <= 0 ? LeastView : MathF.Min(angle, MostView);
 

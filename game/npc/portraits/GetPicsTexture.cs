@@ -10,11 +10,7 @@ public sealed class GetPicsTexture : Component
 {
     public enum Kind { None, Character, Prop, Dressed }
 
-    /// <summary>In place of one more thing: without what is carried.</summary>
-    const int FreeHands = -1;
-
     const string GuideIdle = "Guide_Idle";
-    const float Fade = 0.15f;   // seconds
 
     readonly Dictionary<string, ObjAndIdle> characters = [];
     string wanted = "";   // who was asked for last
@@ -68,12 +64,12 @@ public sealed class GetPicsTexture : Component
         wanted = "";
     }
 
-    /// <summary>The name of a character on the stage. With one more thing on they are somebody else there.</summary>
-    public static string? NameOf(int id, int thing = 0)
+    /// <summary>The name of a character on the stage.</summary>
+    public static string? NameOf(int id)
     {
         var row = TableTaskPrefabUtility.Instance.Get(id);
         if (row is null) VXDebug.LogError("TableTask is null id: " + id);
-        return row is null || thing == 0 ? row?.instName : $"{row.instName} {thing}";
+        return row?.instName;
     }
 
     /// <summary>A picture of what has that name, which comes onto the stage for it.</summary>
@@ -102,20 +98,13 @@ public sealed class GetPicsTexture : Component
     }
 
     /// <summary>Brings a dressed character onto the stage, which is free for it until it has come.</summary>
-    /// <inheritdoc cref="GetPicsService.NameGetTex"/>
-    public async Task<bool> Place(int id, string idle, Vector3 pos, int thing = 0)
+    public async Task<bool> Place(int id, string idle, Vector3 pos)
     {
-        if (NameOf(id, thing) is not { } name) return false;
+        if (NameOf(id) is not { } name) return false;
         Show(wanted = name);
         if (Find(name) is null)
         {
-            var (outfit, looks) = thing switch
-            {
-                0 => default,
-                FreeHands => (MakeUpService.Instance.GetClothesWithFreeHands(id), null),
-                _ => MakeUpService.Instance.GetClothesWith([thing], id),
-            };
-            var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isMakeup: true, outfit, looks, isWhole: true);
+            var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isMakeup: true, isWhole: true);
             if (!this.Alive() || Find(name) is not null) model.DestroyNow();   // another one has asked for the same
             else Add(name, model, isTurned: true);
         }
@@ -163,13 +152,6 @@ public sealed class GetPicsTexture : Component
         if (PlayerAnimationTime(animator, state, 0) is > 0 and var time) return time;
         Show(name, GuideIdle);
         return PlayerAnimationTime(animator, GuideIdle, 0);
-    }
-
-    /// <summary>Lets everybody of a group do the same.</summary>
-    public void AllDo(int id, string state)
-    {
-        if (NameOf(id) is not { } name || Find(name) is not { } group) return;
-        foreach (var animator in group.GetAllBelow<Animator>()) animator.Play(state, fade: Fade);
     }
 
     /// <summary>A picture that stays of somebody on the stage. The same character's next one takes its place.</summary>

@@ -20,18 +20,16 @@ public static partial class UIImageExport
 
     /// <summary>Shows a dressed character as soon as it is there.</summary>
     /// <param name="type">3; nothing else is dressed.</param>
-    public static void Set3DSprite(uint windowId, int taskid, string idle, Vector3 pos, int type)
-    {
-        if (type == (int)GetPicsTexture.Kind.Dressed) SetDressed(windowId, taskid, idle, pos, thing: 0);
-        else VXDebug.LogErrorFormat("No Image: {0}{1}", taskid, idle);
-    }
-
-    /// <summary>The same with one more thing on: a row of <see cref="tbl.ClothingConfig"/>, 0 for nothing, -1 for free hands.</summary>
-    public static async void SetDressed(uint windowId, int taskid, string idle, Vector3 pos, int thing)
+    public static async void Set3DSprite(uint windowId, int taskid, string idle, Vector3 pos, int type)
     {
         if (On<RawImage>(windowId) is not { } image) return;
+        if (type != (int)GetPicsTexture.Kind.Dressed)
+        {
+            VXDebug.LogErrorFormat("No Image: {0}{1}", taskid, idle);
+            return;
+        }
         Prepare(image);
-        var picture = await Portraits.NameGetTex(taskid, idle, pos, thing);
+        var picture = await Portraits.NameGetTex(taskid, idle, pos);
         if (image.Alive()) Show(image, picture, taskid, idle);
     }
 

@@ -19,14 +19,8 @@ public sealed class InteractWithTouch : Component
 
     public void OnTapped()
     {
-        if (Get<PresentGiver>() is { HasPresent: true })
-        {
-            LuaService.Instance.FireEvent("PresentTapped", owner.npcName);
-            return;
-        }
         if (IsTelling) return;   // nobody says two things at once
         LuaService.Instance.FireEvent("PersonTapped", owner.npcName);
-        if (IsTelling) return;
         if (Running is { } group && (group.type == AIGroupTypeForInterrupt || group.id == aiGroupForInterrupt)) return;   // it answers already
         if (!TryToInterruptCurrentGoal()) ShowBusyPopup();
     }

@@ -76,21 +76,8 @@ public sealed class PopupChat : Component
         }
     }
 
-    /// <summary>Neither at the edge nor behind buttons, and not right before or behind anybody else.</summary>
-    public bool IsWellInSight => StandingRoom.IsInView(Transform.Position) && !IsInCrowd;
-
-    /// <summary>Nothing may hide the player's own character anyway.</summary>
-    bool IsInCrowd
-    {
-        get
-        {
-            if (Get<Agent>() is not { } owner || owner == AgentService.Instance.MainAgent) return false;
-            if (StandingRoom.IsBehindMain(owner.GetWorldPosition())) return true;
-            foreach (var other in AgentService.Instance.Agents)
-                if (other != owner && other.Alive() && StandingRoom.IsTight(owner, other, isWatched: true)) return true;
-            return false;
-        }
-    }
+    /// <summary>Neither at the edge of the window nor behind buttons.</summary>
+    bool IsWellInSight => IsInSight && !StandingRoom.IsBehindButtons(Transform.Position);
 
     /// <summary>A bubble stands above them.</summary>
     public bool IsTalking => state != State.None;
@@ -137,7 +124,7 @@ public sealed class PopupChat : Component
             return;
         }
         elapsed += Time.Delta;
-        if (IsHidden || IsChatting && !StandingRoom.IsInView(Transform.Position, leeway: 0.03f)) HidePopup();   // the camera may have left them behind a button
+        if (IsHidden) HidePopup();
         else if (state == State.Switch)
         {
             if (elapsed >= switchTime) Show();
@@ -208,27 +195,24 @@ public sealed class PopupChat : Component
         var texts = CollectTextFromJson(unit.random_popup_text_json);
         foreach (var task in unit.task_ids)
             if (WorldSurroundings.Current.IsCurrentTask(task)) texts.AddRange(CollectTextFromJson(AITaskPopupUtility.Instance.Get(task)?.popup_text_json));
-        return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts, IsChatting);
+        return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts);
     }
 
-    /// <summary>What people have said, the latest last, also before the player left the game. Several know the same lines: none is heard again as long as the speaker has another.</summary>
+    /// <summary>What people have said. Several know the same lines: none is heard again until the speaker has said all others.</summary>
     sealed class Said
     {
-        const string Note = "Said";
+        readonly HashSet<string> lines = [];
 
-        readonly List<string> lines = [.. PlayerNotesExport.Get(Note, "").Split('\n')];
-
-        readonly HashSet<string> lately = [];   // since the game was started
-
-        /// <param name="isChatting">Nobody waits for it: rather nothing than the same again.</param>
-        public string? Choose(List<string> texts, bool isChatting)
+        public string Choose(List<string> texts)
         {
             var news = texts.FindAll(text => !lines.Contains(text));
-            var text = news.Count > 0 ? news[Random.Shared.Next(news.Count)] : lines.Find(texts.Contains)!;
-            if (!lately.Add(text) && isChatting) return null;
-            lines.Remove(text);
+            if (news.Count == 0)
+            {
+                lines.ExceptWith(texts);
+                news = texts;
+            }
+            var text = news[Random.Shared.Next(news.Count)];
             lines.Add(text);
-            PlayerNotesExport.Set(Note, string.Join('\n', lines));
             return text;
         }
     }

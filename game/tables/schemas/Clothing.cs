@@ -28,6 +28,7 @@ public sealed class ClothingConfig
     [Column(16), RowOf(typeof(ClothingConfig))] public List<int> prohibitObj { get; } = [];
     [Column(17), RowOf(typeof(ClothingConfig))] public List<int> addHangObj { get; } = [];
     [Column(19)] public int fullness { get; set; }   // of tops: by how many percent a necklace has to be wider to lie on it
+    [Column(20)] public bool hasShortHair { get; set; }   // of hair, and of hats, which have hair of their own
 }
 
 public sealed class ClothingConfig_Tbl : GameTable<ClothingConfig>;

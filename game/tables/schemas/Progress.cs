@@ -78,7 +78,7 @@ public sealed class TableActivity
     public string OpenParameter { get; set; }
     [Column(8)] public int TagType { get; set; }
     [Column(9)] public string TagContent { get; set; }
-    [Column(10)] public string ActivityParameter { get; set; }
+    [Column(10), RowOf(typeof(TableRewardGroup), When = nameof(ActivityType), Is = 1)] public string ActivityParameter { get; set; }
     [Column(11), Asset(typeof(Sprite))] public string Imgae { get; set; }
     [Column(12)] public string ActivityContent { get; set; }
     [Column(13)] public int TimeLimitType { get; set; }

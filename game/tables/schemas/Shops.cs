@@ -26,18 +26,18 @@ public sealed class ShopBaseUtility : TableAccessor<ShopBaseUtility, int, ShopBa
 public sealed class TableStore
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int type { get; set; }   // its place in the shop: 1 today's gift, 2 today's find, 3 what one saves for; 4 is offered elsewhere
+    [Column(2)] public int type { get; set; }   // 1 at the market stall, 2 offered elsewhere
     [Column(3)] public int sort { get; set; }
     [Column(4)] public string productId { get; set; }   // the name by which scripts and activities know it
     [Column(5), RowOf(typeof(TableStoreReward))] public int AwardId { get; set; }
     [Column(6), Asset(typeof(Sprite), Before = "crate_")] public string GiftQuality { get; set; }   // how its crate looks
-    [Column(7)] public int GiftTagType { get; set; }   // its step of prices, of which the shop shows one pack each
+    [Column(7)] public int GiftTagType { get; set; }   // its step of prices, of which the stall shows two packs each; 0 = none
     [Column(8)] public string GiftContent { get; set; }   // a fraction such as 0.25 shows as a percentage
     [Column(9)] public string Price { get; set; }   // in coins; empty = a gift
     [Column(10)] public string BuyTimes { get; set; }   // empty = without limit
     [Column(11)] public string GiftName { get; set; }
     [Column(12)] public int TimeLimitType { get; set; }   // 1 counts anew each day
-    [Column(13), RowOf(typeof(TableStoreReward))] public string TimeLimitContent { get; set; }   // "id,id": what is in it from Monday to Sunday; empty = always AwardId
+    [Column(13)] public string TimeLimitContent { get; set; }   // for scripts; none reads it
     [Column(14), RowOf(typeof(TableSystemUnlock))] public int GiftType { get; set; }   // not sold before this is open
 }
 

@@ -79,7 +79,9 @@ public static class GardenArrival
                 if (Story.GetTaskInfoGarden(Gardens.gardenEnterHall.gardenId) is { } garden) LuaService.Instance.FireEvent("PlayCinematicWithPurpose", garden.FirstTaskId, firstTaskOfGarden);
                 break;
             case kGardenEnterHall.PlayGardenTransition:
-                LuaService.Instance.FireEvent("StartGardenTransition", TaskService.Instance.ClientData.Data.playGardenTransition);
+                var left = TaskService.Instance.ClientData.Data.playGardenTransition;
+                LuaService.Instance.FireEvent("StartGardenTransition", left);
+                if (left == 0) EasterEggsService.Instance.CheckEggCinematic();   // who comes by the map sees no journey
                 break;
             default:
                 EasterEggsService.Instance.CheckEggCinematic();

@@ -43,12 +43,6 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override Vector3? SiteOf(int task) => task == 0 ? null : TaskObjectService.Instance?.SiteOf(task);
 
-    public override bool TakesTap(Vector2 finger) => EggTrail.TakesTap(finger);
-
-    public override bool IsMissedAt(Vector3 place) => EggTrail.IsMissedAt(place);
-
-    public override void OnGroundTapped(Vector3 place) => EggTrail.OnTapped(place);
-
     public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();
 
     /// <summary>The last task says how its garden is looked at; in a garden left behind, the one that the city map names. A garden beside the story has the row of its own number.</summary>

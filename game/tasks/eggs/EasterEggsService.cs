@@ -11,13 +11,10 @@ using static GameEventDefine;
 /// Won        the end of the story and the gift are still to come, also after a restart
 /// Completed  it is gone from the garden, and the gift is the player's
 /// </code>
-/// Small things that somebody has lost have neither story nor level: a tap gives them back. Of them <see cref="ADay"/> are out each day.
 /// </remarks>
 public sealed class EasterEggsService : Singleton<EasterEggsService>
 {
     public const int Begun = 1, Completed = 2, Won = 3;
-    const int ADay = 3;
-    const string Returned = "Eggs_Returned";   // a note of the player's: a day, and what they found on it
 
     readonly HashSet<int> showEggsPrefab = [];
     int told;   // whose story plays
@@ -33,12 +30,6 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
 
     /// <summary>The one whose level is played; 0 for none.</summary>
     public int currentEasterId { get; set; }
-
-    /// <summary>The player has searched in vain for long, and hears how near they are until they find something.</summary>
-    public bool IsHelping { get; set; }
-
-    /// <summary>What the player has tapped while something else was just being found; 0 for none.</summary>
-    public int Next { get; set; }
 
     /// <summary>The player could have seen it in the garden since the game began.</summary>
     public void addShowEggsPrefab(int EasterEggsId)
@@ -57,7 +48,6 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
             VXDebug.LogError($"[EasterEggsService]彩蛋表里找不到对应的数据id :{levelId}   type:{type}");
             return;
         }
-        if (type is Begun or Completed && GetLevelEasterEggs(levelId)!.type == 0) PlayerNotesExport.Set(Returned, string.Join(' ', [Today, .. FoundToday, levelId]));
         EasterEggsClientData.Data.InsideEasterEggsPort.SetEasterEggsInfo(levelId, type);
         EasterEggsClientData.Save();
         NetworkTalker.Instance.SendOffline((int)Protocol.MSGID.CsGameEasterEggFinReq, new Pb.GameEasterEggFinReq { Info = new() { EasterId = levelId, State = type } });
@@ -73,21 +63,8 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
 
     public List<EasterEggsInfo> GetEasterEggsByGarden(int garde_id) => [.. RowsOf(garde_id).Select(row => GetLevelEasterEggs(row.id)!)];
 
-    internal static IEnumerable<TableEasterEggs> RowsOf(int garden) => TableEasterEggsUtility.Instance.Data.Values.Where(row => row.garden_id == garden.ToString());
-
-    public static bool IsSmall(int egg) => TableEasterEggsUtility.Instance.Get(egg) is { level: 0 };
-
-    /// <summary>The small things of a garden that are out today, with those that the player has found since the morning. They come in the order of the table.</summary>
-    public IEnumerable<int> SmallOnesOf(int garden)
-    {
-        var returned = FoundToday;
-        return GetEasterEggsByGarden(garden).Where(egg => IsSmall(egg.id) && (egg.type != Completed || returned.Contains(egg.id))).Select(static egg => egg.id)
-            .OrderByDescending(returned.Contains).Take(ADay).Order();
-    }
-
-    static string Today => $"{TimeUtil.DeviceClock.GetLocalNow():yyyy-MM-dd}";
-
-    public static int[] FoundToday => PlayerNotesExport.Get(Returned, "").Split(' ') is [var day, .. var eggs] && day == Today ? [.. eggs.Select(int.Parse)] : [];
+    /// <summary>Rows without a level are only there for what older games tell the server.</summary>
+    internal static IEnumerable<TableEasterEggs> RowsOf(int garden) => TableEasterEggsUtility.Instance.Data.Values.Where(row => row.garden_id == garden.ToString() && row.level > 0);
 
     /// <summary>1 when the player has the gift for all that is hidden in the garden.</summary>
     public int GetGardenEggsReward(int garde_id) => GardenEggsRewardInfo.Data.gardenEggsRewardPort.GetGardenEggsRewardInfo(garde_id).type;
@@ -104,10 +81,6 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     {
         switch (GetLevelEasterEggs(egg.id)!.type)
         {
-            case 0 when IsSmall(egg.id):
-                LuaService.Instance.FireEvent("EasterEggsOpenReward", egg.id, egg.reward_id);
-                GameEventManager.Instance.RaiseEvent(EasterObjectUpdate, new EasterObjectUpdateArgs { egg_id = egg.id });
-                break;
             case 0:
                 Tell(egg.id, egg.pre_plot);
                 break;
@@ -164,7 +137,6 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
             view.IsIncinematic = GameCinematicService.Instance.IsPlayingMainSequence();   // another scene may be the reason
             if (!view.IsIncinematic) view.ForceCinematicEndResetCamera();
         }
-        StandingRoom.ShowFind();
         GameEventManager.Instance.RaiseEvent(EasterObjectUpdate, new EasterObjectUpdateArgs { egg_id = told });
     }
 

@@ -29,16 +29,15 @@ public sealed partial class TaskInfoAll
     public bool IsIgnoredByDayProgress(int taskId) => ContainsCategory(taskId, kTaskCategory.Region | kTaskCategory.Day);
 
     /// <summary>The stars that it takes to have done a task, with all that must be done before.</summary>
-    /// <param name="isLeft">Only what the player hasn't paid yet.</param>
-    public int StarsUntil(int taskId, bool isLeft = false)
+    public int StarsUntil(int taskId)
     {
         var needed = new HashSet<int>();
         Need(taskId);
-        return needed.Sum(id => isLeft && tasks[id].IsUnderWay ? 0 : tasks[id].table.consume_star);
+        return needed.Sum(id => tasks[id].table.consume_star);
 
         void Need(int id)
         {
-            if (tasks.TryGetValue(id, out var task) && !(isLeft && task.IsComplete) && needed.Add(id)) task.prev.ForEach(Need);
+            if (tasks.TryGetValue(id, out var task) && needed.Add(id)) task.prev.ForEach(Need);
         }
     }
 

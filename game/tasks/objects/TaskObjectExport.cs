@@ -15,7 +15,7 @@ public static partial class TaskObjectExport
         try
         {
             var isFirst = TaskService.Instance.taskInfos.gardens.GetValueOrDefault(GardenService.Instance.CurrentSelectedGardenId)?.FirstTaskId == taskId;
-            FinishMending(taskId);
+            MendedPlace.Show(taskId, isMended: true);
             if (!isFirst) await TaskObjectService.LuaCreateNewNpcTaskObjects(taskId);
             TaskObjectService.Instance?.LuaCreateNewTaskObjects(taskId, true);
             TaskObjectService.Instance?.LuaTryCreateTempPrefabs(taskId);
@@ -35,6 +35,7 @@ public static partial class TaskObjectExport
         if (completed) GameEventManager.Instance.RaiseEvent(GameEventDefine.OnTaskCinematicCompleted);
         else
         {
+            MendedPlace.Show(taskId, isMended: false);
             TaskObjectService.Instance?.LuaDestroyNewTaskObjects(taskId);
             TaskObjectService.Instance?.KeepChoice(taskId, 0);
             TaskObjectService.PlayAnimation(taskId, isOld: true, PrefabAnimation.PARAMETER_ENTRY);   // the scene may have hidden it
@@ -43,9 +44,6 @@ public static partial class TaskObjectExport
 
     /// <inheritdoc cref="TaskObjectService.Admire"/>
     public static void Admire(int taskId, float seconds) => TaskObjectService.Instance?.Admire(taskId, seconds);
-
-    /// <inheritdoc cref="TaskObjectService.ShowPlace"/>
-    public static void ShowPlace(int taskId, float seconds) => TaskObjectService.Instance?.ShowPlace(taskId, seconds);
 
     /// <inheritdoc cref="TaskObjectService.LookTowards"/>
     public static void LookTowards(int taskId) => TaskObjectService.Instance?.LookTowards(taskId);

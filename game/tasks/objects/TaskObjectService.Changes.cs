@@ -87,13 +87,6 @@ public sealed partial class TaskObjectService
         }
     }
 
-    /// <summary>The camera comes close for so many seconds to what a task will change.</summary>
-    public void ShowPlace(int taskId, float seconds)
-    {
-        var box = BoxOf(getTaskOldPrefabByTaskId(taskId)) ?? BoxOf(taskId) ?? (PlaceOf(taskId) is { } place ? Bounds.Around(place, Body) : null);
-        if (box is { } seen) WorldInputManager.Instance?.worldController.Show(seen, seconds);
-    }
-
     /// <summary>The camera has in its middle what a task changes, with the garden behind it, until the main character walks on.</summary>
     public void LookTowards(int taskId)
     {

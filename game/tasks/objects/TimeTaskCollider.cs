@@ -15,9 +15,6 @@ public sealed class TimeTaskCollider : Component, ISceneButton
     /// <summary>Turns once around while the task lasts.</summary>
     [Authored] public Transform? hand;
 
-    /// <summary>How much of the screen's left and right edge belongs to buttons, in units of the interface.</summary>
-    [Authored] public float keptFreeBeside;
-
     bool mRunningtime = true;
     Vector3 place;
 
@@ -58,7 +55,7 @@ public sealed class TimeTaskCollider : Component, ISceneButton
         var seen = camera.WorldToScreen(Transform.Position);
         if (seen.Z <= 0) return;
         var pixelsPerUnit = Screen.Height / 2f / camera.HalfHeightAt(seen.Z);
-        var edge = keptFreeBeside * (PanelService.PanelRoot?.Get<Canvas>()?.PixelsPerUnit ?? 1) + (Get<BoxCollider>()?.Size.X ?? 0) / 2 * pixelsPerUnit;
+        var edge = ButtonPlaces.Beside * Screen.Width + (Get<BoxCollider>()?.Size.X ?? 0) / 2 * pixelsPerUnit;
         var beyond = MathF.Max(-seen.X, seen.X - Screen.Width);
         Transform.LocalScale = new Vector3(Math.Clamp(1 - beyond / edge, Gone, 1));
         Transform.Position += camera.Transform.Right * ((UITips.Within(seen.X, edge, Screen.Width) - seen.X) / pixelsPerUnit);

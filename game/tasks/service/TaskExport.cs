@@ -171,9 +171,6 @@ public static partial class TaskExport
     /// <summary>How many levels have to be won, each for a star, until a task and all before it can be done.</summary>
     public static int GetStarsUntil(int taskId) => Graph.StarsUntil(taskId);
 
-    /// <summary>The same for a player who has done some of them, and has stars left.</summary>
-    public static int GetStarsMissing(int taskId) => Graph.StarsUntil(taskId, isLeft: true) - PlayerController.Instance.Star;
-
     /// <summary>Whether the open tasks are in that garden.</summary>
     public static bool LuaIsTaskinGarden(int gardenId) => Record.taskProgress.tasks is [var first, ..] && Graph.gardens[gardenId].taskIds.Contains(first);
 
@@ -206,19 +203,13 @@ public static partial class TaskExport
     {
         if (force) PlayerNotesExport.Set(NewClothes, Seen);
         else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.FindAll(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) is { Count: > 0 } items)
-            NoteClothes(NewPresents.Union(items));
+            PlayerNotesExport.Set(NewClothes, string.Join(' ', NewPresents.Union(items)));
     }
 
-    /// <summary>What the player has put on at once is no news any more, nor what came with it.</summary>
-    public static void LookAtClothes(LuaTable things)
-    {
-        var worn = Enumerable.Range(1, things.ArrayLength).Select(things.Get<int>).ToList();
-        NoteClothes(NewPresents.Where(item => ItemBaseUtility.Instance.Get(item)?.item_extents.Exists(worn.Contains) != true));
-    }
+    /// <summary>Whether a present that the player has not looked at yet has brought a thing.</summary>
+    public static bool IsNewClothing(int clothing) => NewPresents.Any(item => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true);
 
     static IEnumerable<int> NewPresents => HasNewMakeFree() ? PlayerNotesExport.Get(NewClothes, "").Split(' ').Select(int.Parse) : [];
-
-    static void NoteClothes(IEnumerable<int> presents) => PlayerNotesExport.Set(NewClothes, string.Join(' ', presents) is { Length: > 0 } all ? all : Seen);
 
     /// <summary>Keeps what the player has chosen of a chapter.</summary>
     /// <param name="chooseId">A row of <see cref="TableChapterChoose"/>.</param>

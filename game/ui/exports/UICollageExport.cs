@@ -13,10 +13,5 @@ public static class UICollageExport
         else VXDebug.LogError("not found image :" + name);
     }
 
-    /// <summary>Lets the picture hop that is seen at a point of another element, and tells its name; empty where there is none.</summary>
-    public static string Hop(uint windowId, uint pointOf, float x, float y) =>
-        On<Collage>(windowId) is { } collage && On<RectTransform>(pointOf) is { } other
-            ? collage.Hop(collage.Rect.ToLocal(other.ToWorld(new Vector3(x, y, 0))).AsVector2())?.Name ?? "" : "";
-
     public static void Clear(uint windowId) => On<Collage>(windowId)?.Clear();
 }

@@ -21,14 +21,6 @@ public static partial class UIImageExport
         else VXDebug.LogError("not found image :" + name);
     }
 
-    /// <summary>Whether pictures would be seen at once. Those that nobody has read yet are read from now on.</summary>
-    public static bool AreRead(List<string> names)
-    {
-        var areRead = true;
-        foreach (var name in names) areRead &= Pictures.Find(name) is not { Texture.IsRead: false };
-        return areRead;
-    }
-
     public static void SetImageName2(Image image, string name, bool is_orinal)
     {
         if (string.IsNullOrEmpty(name)) return;

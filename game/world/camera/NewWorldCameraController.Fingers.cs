@@ -9,7 +9,7 @@ public sealed partial class NewWorldCameraController
     public void Drag(PanRecognizer pan)
     {
         if (!CanOperation) return;
-        StepBack();
+        near.StepBack();
         var move = SeenFromCamera(ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default) - ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default));
         HorizontalRoa(move);
         VerticalMove(move);

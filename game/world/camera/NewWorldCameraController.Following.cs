@@ -4,6 +4,7 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     const float FLOAT_DELTA = 1e-6f;
+    const float Speed = 4;      // how fast the view comes back to whoever it follows
     const float Walks = 0.5f;   // units a second, at least
     const float Rest = 3 / 6.8f;   // what is left of the way after a frame: a critically damped spring that starts anew in each
 
@@ -43,18 +44,6 @@ public sealed partial class NewWorldCameraController
         camera_target_pos = GetCameraPos();
     }
 
-    /// <summary>Is at once where whoever it follows is in the middle of the picture, as far as the map reaches, wherever the player has left it.</summary>
-    public void StandBeforeFollowed()
-    {
-        FindFollowed();
-        if (IsIncinematic || look_at_transform is null || !actual_look_at_transform.Alive()) return;
-        if (!is_init_success) UpdateActualLookPos();
-        (is_init_success, glance, focus) = (true, default, OnMap(actual_look_at_transform.Position));
-        UpdateActualLookPos();
-        Transform.Position = GetCameraPos();
-        Face();
-    }
-
     /// <summary>The point nearest to a place that it may look at.</summary>
     Vector3 OnMap(Vector3 place) => new(Math.Clamp(place.X, -row.map_rect[2], row.map_rect[3]), look_height, Math.Clamp(place.Z, -row.map_rect[1], row.map_rect[0]));
 
@@ -67,7 +56,7 @@ public sealed partial class NewWorldCameraController
     void Follow()
     {
         MoveOn();
-        GoNear();
+        near.MoveOn();
         FindFollowed();
         UpdateActualLookPos();
         UpdateCameraPos();
@@ -83,35 +72,11 @@ public sealed partial class NewWorldCameraController
         else
         {
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
-            var before = focus;
             if (Vector3.Distance(followed, followedBefore) > Walks * Time.Delta && Operation_exit && !IsNear) glance *= MathF.Exp(-Speed * Time.Delta);
             followedBefore = followed;
-            ComeAlong(focus with { X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]), Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]) });
-            if (IsNear && glance != default && focus != before)   // whoever makes room for what is shown doesn't take the camera along
-            {
-                var known = glance.Length();
-                glance -= focus - before;
-                KeepFollowedInSight(known);
-            }
+            focus = focus with { X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]), Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]) };
         }
-        look_at_transform.Position = Vector3.Lerp(Seen, shown with { Y = focus.Y }, Nearness);
-    }
-
-    /// <summary>Whoever it has let go on alone is caught up with softly.</summary>
-    void ComeAlong(Vector3 wanted)
-    {
-        const float close = 0.05f;   // units
-        if (isLate && Time.Now < restsUntil) return;
-        focus = isLate ? Vector3.Lerp(wanted, focus, MathF.Exp(-Speed * Time.Delta)) : wanted;
-        isLate = isLate && Vector3.Distance(focus, wanted) > close;
-    }
-
-    /// <summary>Whether the camera can follow somebody there, so that they aren't seen at the edge of the picture or not at all.</summary>
-    public bool Reaches(Vector3 place)
-    {
-        const float beside = 2.5f;   // units
-        var map = row.map_rect;
-        return is_in_home || map.Count < 4 || (place.X > -map[2] - beside && place.X < map[3] + beside);
+        look_at_transform.Position = near.MiddleFrom(Seen);
     }
 
     static float Drag(float at, float followed, float slack, float least, float most) =>
@@ -143,28 +108,34 @@ public sealed partial class NewWorldCameraController
 
     static Vector3 Unit(Vector3 way) => way.Length() > 1e-5f ? Vector3.Normalize(way) : Vector3.Zero;
 
-    /// <summary>In gardens it stays with what the player has been shown, until the one whom it follows walks on or a finger moves it.</summary>
-    public void StayWith(Vector3 shown)
-    {
-        if (Overview is not null || row.map_rect is not { Count: >= 4 }) return;
-        glance = OnMap(shown) with { Y = focus.Y } - focus;
-    }
-
-    /// <summary>The same with a place that is of interest to the player, as far as whoever it follows stays in the picture. A glide under way leads there.</summary>
+    /// <summary>In gardens it looks towards what is of interest to the player, as far as whoever it follows stays in the picture, until that one walks on or a finger moves it. A glide under way leads there.</summary>
     public void LookTowards(Vector3 place)
     {
-        StayWith(place);
-        KeepFollowedInSight();
+        const float part = 0.7f;   // of the way from the middle of the picture to its side
+        if (Overview is not null || row.map_rect is not { Count: >= 4 }) return;
+        var (ahead, _, side, _) = SightFrom(Angle);
+        glance = OnMap(place) with { Y = focus.Y } - focus;
+        glance *= MathF.Min(part * side * Height / -ahead.Y / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
         if (glided < 0) return;
         UpdateActualLookPos();
         Aim();
     }
 
-    /// <param name="known">It may be so far from what the camera looks at, at least.</param>
-    void KeepFollowedInSight(float known = 0)
+    /// <summary>It is close to something that is shown, or on its way there or back.</summary>
+    public bool IsNear => near.IsOn;
+
+    /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight. Whoever moves the camera ends that.</summary>
+    /// <returns>False where the box is too large for that.</returns>
+    public bool Show(in Bounds all, float seconds)
     {
-        const float part = 0.7f;   // of the way from the middle of the picture to its side
-        var (ahead, _, side, _) = SightFrom(Angle);
-        glance *= MathF.Min(MathF.Max(part * side * Height / -ahead.Y, known) / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
+        const float signs = 0.14f, aside = 0.06f;   // parts of the picture above and at its sides where something could be covered or overlooked
+        const float closest = 0.8f;   // of the way down to the lowest point at which players can leave it
+        var (box, below) = (all, MathF.Max(ButtonPlaces.Below, aside));
+        TurnUntilSeen(all, delta => ViewOf(box, aside, signs, below, row.horizontal_degree + delta) is var (height, middle) ? middle + PoseAt(height, row.horizontal_degree + delta) - look_at_transform!.Position : default);
+        var (height, middle) = ViewOf(all, aside, signs, below, Angle);
+        height = MathF.Max(height, float.Lerp(defaultCameraHeight, row.min_height, closest));
+        if (height < OwnHeight) near.Begin(middle, height, seconds);
+        else near.StepBack();
+        return height < OwnHeight;
     }
 }

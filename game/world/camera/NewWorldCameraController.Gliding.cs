@@ -18,7 +18,9 @@ public sealed partial class NewWorldCameraController
         set
         {
             field = value;
-            if (value) (glided, come, stays, restsUntil, isLate, glance) = (-1, 0, 0, 0, false, default);   // what was shown before a scene is over with it
+            if (!value) return;
+            (glided, glance) = (-1, default);
+            near.End();   // what was shown before a scene is over with it
         }
     }
 

@@ -38,7 +38,7 @@ public sealed partial class NewWorldCameraController
     public void Approach(float spread)
     {
         if (!CanOperation || !is_init_success) return;
-        StepBack();
+        near.StepBack();
         GoTo(OwnHeight * MathF.Exp(-spread));
     }
 

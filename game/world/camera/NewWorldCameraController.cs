@@ -25,6 +25,7 @@ public sealed partial class NewWorldCameraController : Component
     Transform? look_at_transform, actual_look_at_transform;
     float cur_vertical_move_delta, cur_horizontal_angle_delta;   // what the player has added to height and angle
     bool is_in_home, is_init_success;
+    readonly CloseLook near = new();
 
     public Camera WorldCamera { get; private set; } = null!;
 
@@ -49,7 +50,7 @@ public sealed partial class NewWorldCameraController : Component
 
     float Angle => row.horizontal_degree + cur_horizontal_angle_delta;
     float OwnHeight => MathF.Min(MathF.Max(defaultCameraHeight + cur_vertical_move_delta, row.min_height), row.max_height);   // another shape of the window changes the first
-    float Height => float.Lerp(OwnHeight, low, Nearness);
+    float Height => near.HeightFrom(OwnHeight);
 
     /// <summary>How large people are seen at a place, compared to where the camera looks.</summary>
     public float NearnessOf(Vector3 place)

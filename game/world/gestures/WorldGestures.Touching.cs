@@ -15,7 +15,7 @@ public abstract partial class WorldGestures
     /// <summary>What fingers touch the garden through; none while they are on the map, which hides it.</summary>
     static Camera? Eye => VX.Game.MapHandle.Instance is { CanOperation: true } ? null : Camera.Main;
 
-    /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground. Something hidden comes before other things, but nobody finds it through whoever stands in front of it.</summary>
+    /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground.</summary>
     void OnTapRecognized(TapRecognizer tap)
     {
         if (Eye is not { } camera) return;
@@ -26,17 +26,12 @@ public abstract partial class WorldGestures
             return;
         }
         var thing = PrefabPhysics.Raycast(ray);
-        var isHidden = thing is { collider._priority: > 0 };
-        var character = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) && !IsNearer(thing, met.Distance) ? met.Collider.Get<ITappedCharacter>() : null;
-        if (isHidden && character is { HasJustCome: true }) character = null;
-        if (!isHidden && character is null or { GivesWay: true } && WorldSurroundings.Current.TakesTap(tap.Position)) return;
-        if (character is not null)
+        if (Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) && !IsNearer(thing, met.Distance) && met.Collider.Get<ITappedCharacter>() is { } character)
         {
             character.OnTapped();
             return;
         }
         if (thing is null || !Touch(thing, ray)) onTapEmptyEvent?.Invoke(GroundAt(tap.Position));
-        WorldSurroundings.Current.OnGroundTapped(GroundAt(tap.Position));
     }
 
     /// <summary>The nearest button in the world. They are drawn over all else, so nothing before them is in the way.</summary>

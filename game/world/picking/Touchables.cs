@@ -32,12 +32,6 @@ public interface ISceneButton
 /// <summary>A character that can be tapped.</summary>
 public interface ITappedCharacter
 {
-    /// <summary>It leaves taps to something hidden that the player has just seen there.</summary>
-    bool GivesWay => false;
-
-    /// <summary>A finger can't know yet that it is there.</summary>
-    bool HasJustCome => false;
-
     void OnTapped();
 }
 

@@ -44,26 +44,6 @@ public class DressingTests : SyncTest
     }
 
     [Fact]
-    public void Hair_stays_below_a_hat_from_which_nothing_sticks_out()
-    {
-        const int beret = 11030, cockscomb = 11044, curls = 11017;
-        var (own, high, wide) = (Wearing(beret), Wearing(beret, cockscomb), Wearing(beret, curls));
-        Assert.True(Wearing(cockscomb).Max.Y > own.Max.Y + 0.05f);
-        Assert.Equal(own.Max.Y, high.Max.Y, 0.001f);
-        Assert.True(wide.Max.X > own.Max.X + 0.05f);
-        Assert.Equal(high.Max.Y, high.Finer!.Value.Max.Y, 0.03f);
-
-        Mesh Wearing(params int[] things)
-        {
-            var (outfit, again) = (Clothes.GetMakeUpDataCopy(Rowan), new ClothingDefault());
-            ClothingRules.PutOn(things, outfit);
-            ClothingRules.PutOn(ClothingRules.Worn(outfit), again);   // as a server keeps it
-            Assert.Equal(outfit.GetClothListIDs(), again.GetClothListIDs());
-            return FaceOf(Clothes.GetMakeUpCharacterSyn(Rowan, isMakeup: true, clothingConfig: again)).Mesh!;
-        }
-    }
-
-    [Fact]
     public async Task A_character_wears_what_is_asked_for_and_keeps_its_own_outfit()
     {
         var bare = Clothes.GetMakeUpDataCopy(Willow);
@@ -103,44 +83,23 @@ public class DressingTests : SyncTest
         Assert.True(hand < 0.2f && things > 0.9f, $"The hand leans to {hand}, the basket to {things}");
     }
 
-    [Fact]
-    public void Who_is_dressed_anew_goes_on_with_nothing_left_of_the_outfit_before()
-    {
-        var (own, merry) = (Clothes.GetMakeUpDataCopy(Tansy), Clothes.GetMakeUpDataCopy(Tansy));
-        ClothingRules.PutOn([11024, 11001, 21204], merry);   // a party hat over a bun, and star glasses
-        var person = Clothes.GetMakeUpCharacterSyn(Tansy, clothingConfig: merry);
-        var (corners, hung) = (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length);
-
-        Clothes.Redress(person, Tansy, own, []);
-        Assert.NotEqual(corners, FaceOf(person).Mesh!.Vertices.Length);
-        Assert.Equal(hung - 1, Bone(person, "Bip001 Head").Children.Length);
-
-        Clothes.Redress(person, Tansy, merry, []);
-        Assert.Equal((corners, hung), (FaceOf(person).Mesh!.Vertices.Length, Bone(person, "Bip001 Head").Children.Length));
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Whoever_came_in_a_hat_has_their_own_hair_below_the_next()
-    {
-        const int bumblebee = 10001;
-        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
-        Assert.Equal(0, outfit.ornament);
-        Clothes.PutOn(bumblebee, outfit, [], Tansy);
-        Assert.Equal(MakeUpService.GetOwnHair(Tansy), outfit.ornament);
-    }
-
     [Theory]
-    [InlineData("11024 25103 21204", 0, 0)]      // all that came with the party hat
-    [InlineData("25103", 15103, 25304)]          // only a balloon
-    [InlineData("11018 22105 24011", 15103, 25304)]      // a dress, and other hair below them
-    public void Whiskers_and_bell_go_with_the_ears(string things, int blusher, int necklace)
+    [InlineData(11006, 11035)]     // short hair
+    [InlineData(11016, 11024)]     // long hair
+    public void A_hat_has_hair_as_short_as_the_player_and_in_the_same_colour(int hair, int seen)
     {
-        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
-        ClothingRules.PutOn([11025, 15103, 25304], outfit);
-        Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
-        var now = Clothes.GetClothesWith([.. things.Split(' ').Select(int.Parse)], Tansy).Outfit;
-        Assert.Equal((blusher, necklace), (now.blusher, now.necklace));
+        const int partyHat = 11024, pink = 1018;
+        var (outfit, looks) = (Clothes.GetMakeUpDataCopy(Tansy), new Dictionary<int, int>());
+        Clothes.PutOn(hair, outfit, looks, Tansy);
+        looks[hair] = ClothingConfigUtility.Instance.Get(hair)!.textureId.IndexOf(pink);
+        Clothes.PutOn(partyHat, outfit, looks, Tansy);
+        Assert.Equal(pink, ClothingConfigUtility.Instance.Get(partyHat)!.textureId[looks[partyHat]]);
+
+        var plain = outfit.GetCopyData();
+        (plain.hair, plain.ornament) = (seen, 0);
+        Assert.Equal(Corners(plain), Corners(outfit));
+
+        static int Corners(ClothingDefault worn) => FaceOf(Clothes.GetMakeUpCharacterSyn(Tansy, clothingConfig: worn)).Mesh!.Vertices.Length;
     }
 
     [Fact]

@@ -11,7 +11,7 @@ namespace Tests.Dressing;
 /// <summary>The player dresses their character, in the garden and at home.</summary>
 public class WardrobeTests : LoginTest
 {
-    const int Tansy = 2004, StrawHat = 11047, Bumblebee = 10001;
+    const int Tansy = 2004;
 
     static MakeUpBase Room => MakeUpService.Instance.MakeupBase!;
 
@@ -33,7 +33,7 @@ public class WardrobeTests : LoginTest
 
     void OpenAgain()
     {
-        Person.Click("Dress");
+        Run("require('wardrobe').enter()");
         Until("the dressing room is open", static () => MakeUpService.Instance.MakeupBase.Alive() && Person.Sees("Sheet/Done"));
         Pass(0.6f);
     }
@@ -57,7 +57,7 @@ public class WardrobeTests : LoginTest
         var eye = Camera.Main;
         var shirt = Change();
         Person.Click(button);
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Equal(isKept, MakeUpService.Instance.GetMakeUpData(Tansy).topBody == shirt);
         Assert.NotSame(eye, Camera.Main);
         Until("the player's character has dressed, too", static () => AgentService.Instance.MainAgent is not null);
@@ -73,7 +73,7 @@ public class WardrobeTests : LoginTest
             Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
             Pass(0.1f);
             Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
-            Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+            Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
             Pass(2);
             Assert.All(AgentService.Instance.MainAgent!.Object.GetAllBelow<SkinnedMeshRenderer>(), static body => Assert.Equal(1, body.Color.A));
             OpenAgain();
@@ -88,7 +88,7 @@ public class WardrobeTests : LoginTest
         {
             Change();
             Person.Click("Sheet/Close");
-            Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+            Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
             Pass(1);
             OpenAgain();
         }
@@ -106,7 +106,7 @@ public class WardrobeTests : LoginTest
         var front = Vector3.Transform(Vector3.UnitZ, Room.preson!.Transform.LocalRotation);
         Assert.InRange(MathF.Atan2(-front.X, front.Z), 1.4f, 1.6f);   // a quarter of a turn, but for the first pixels, which might be a tap
         Person.Click("Sheet/Done");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Equal(60, Time.TargetFrameRate);
     }
 
@@ -154,33 +154,6 @@ public class WardrobeTests : LoginTest
         static ClothingConfig Hair() => Room.GetClothingIds().Select(ClothingConfigUtility.Instance.Get).First(static thing => thing?.type is 110 or 111)!;
     }
 
-    [Fact]
-    public void A_hat_that_is_tapped_again_comes_off_and_the_hair_before_is_back()
-    {
-        OpenInGarden();
-        ChooseKind("wear_hat");
-        Person.Click("Sun hat");   // in which she came
-        Pass(0.6f);
-        Assert.Contains(Room.GetClothingIds(), static id => ClothingConfigUtility.Instance.Get(id)?.clothingName == "Braid");
-        ChooseKind("wear_hair");
-        Person.Click("Short hair");
-        Pass(0.6f);
-        Assert.Equal(0, Room.Hat);   // who chooses hair sees it
-        var hair = Room.GetClothingIds();
-        ChooseKind("wear_hat");
-        Person.Click("Sun hat");
-        Pass(0.6f);
-        Assert.NotEqual(hair, Room.GetClothingIds());
-        Person.Click("Sheet/Done");   // the next visit still knows it
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
-        Pass(1);
-        OpenAgain();
-        ChooseKind("wear_hat");
-        Person.Click("Sun hat");
-        Pass(0.6f);
-        Assert.Equal(hair, Room.GetClothingIds());
-    }
-
     void ChooseKind(string picture)
     {
         Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(image => image.IsRunning && image.Sprite?.Name == picture)!.Object));
@@ -196,14 +169,12 @@ public class WardrobeTests : LoginTest
         ChooseKind("wear_hair");
         Person.Click("Short hair");
         Pass(0.6f);
-        Assert.Empty(new[] { crown, shortHair, cape, trousers, shoes }.Except(Room.GetClothingIds()));
+        Assert.DoesNotContain(crown, Room.GetClothingIds());
+        Assert.Empty(new[] { shortHair, cape, trousers, shoes }.Except(Room.GetClothingIds()));
         ChooseKind("wear_top");
         Person.Click("Check shirt");
         Pass(0.6f);
-        Assert.Empty(new[] { crown, shortHair, shirt, trousers, shoes }.Except(Room.GetClothingIds()));
-        Room.LeaveLook();       // as before another whole look
-        Assert.DoesNotContain(Room.GetClothingIds(), MakeUpService.IsOfSuit);
-        Assert.Contains(shortHair, Room.GetClothingIds());
+        Assert.Empty(new[] { shortHair, shirt, trousers, shoes }.Except(Room.GetClothingIds()));
     }
 
     [Fact]
@@ -219,65 +190,6 @@ public class WardrobeTests : LoginTest
     }
 
     [Fact]
-    public void A_won_outfit_waits_in_front_is_put_on_with_one_tap_and_goes_as_a_whole()
-    {
-        int[] picnic = [22012, 23012, 24015], summer = [11028, 21203, 22104];   // hat and glasses are in one of them only
-        ComeToGarden();
-        Player.CurrentLevel = 33;
-        foreach (var level in new[] { 11, 32 }) Run($"LuaRewardExport.ReqLevelReward({10000 + level}, {{}}, true)");
-        Until("the server knows it", static () => !DataSyncController.Instance.AnyValidationData());
-        OpenAgain();
-        var cards = Scenes.FindAll<RawImage>().Where(static image => image.IsRunning && image.Object.Name == "Outfit" && image.Transform.Parent!.Object.Name != "Picture").Select(static image => Person.PlaceOf(image.Object)).OrderBy(static place => place.X).ToList();
-        Person.Click(cards[0]);
-        Pass(0.6f);
-        Assert.Empty(summer.Except(Room.GetClothingIds()));
-        Person.Click(cards[1]);
-        Pass(0.6f);
-        Assert.Empty(picnic.Except(Room.GetClothingIds()));
-        Assert.Empty(summer.Intersect(Room.GetClothingIds()));
-    }
-
-    [Fact]
-    public void An_outfit_leaves_what_was_chosen_for_head_and_hands_and_its_own_hat_waits()
-    {
-        const int ponytail = 11015, ears = 11025, whiskers = 15103, bell = 25304, balloon = 25103;
-        int[] hoodie = [22011, 24013, 23006], summer = [11028, 21203, 22104], chosen = [ponytail, whiskers, bell, balloon, ears];
-        OpenInGarden();
-        foreach (var thing in chosen) Room.OnlyChangePartData(thing);
-        foreach (var outfit in new[] { hoodie, summer, hoodie })
-        {
-            Room.PutOnOutfit(outfit);
-            Assert.Empty(outfit.Except([summer[0]]).Union(chosen).Except(Worn()));
-        }
-        Assert.DoesNotContain(summer[1], Worn());
-        Room.ChangePart(ponytail, false);   // bareheaded
-        Room.PutOnOutfit(summer);
-        Assert.Contains(summer[0], Worn());
-
-        static List<int> Worn() => Room.GetClothingIds();
-    }
-
-    [Theory]
-    [InlineData(StrawHat)]
-    [InlineData(Bumblebee)]
-    public void What_a_level_still_brings_can_be_tried_on_but_not_kept(int worn)
-    {
-        OpenInGarden();
-        Room.OnlyChangePartData(worn);
-        var before = Room.GetClothingIds().Order().ToList();
-        Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(static image => image.IsRunning && image.Sprite?.Name == "wear_suit")!.Object));
-        Pass(1);
-        Person.Click(Scenes.FindAll<Image>().Where(static image => image.IsRunning && image.Object.Name == "Waits").Select(static image => Person.PlaceOf(image.Object)).First(static place => place.X > 0 && place.X < Screen.Width));
-        Pass(0.6f);
-        Assert.NotEqual(before, Room.GetClothingIds().Order());
-        Person.Click("Sheet/Done");   // says where it comes from
-        Pass(0.6f);
-        Assert.Equal(before, Room.GetClothingIds().Order());
-        Person.Click("Sheet/Done");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
-    }
-
-    [Fact]
     public void Grass_hides_no_shoes()
     {
         ComeToGarden();
@@ -288,7 +200,7 @@ public class WardrobeTests : LoginTest
         OpenAgain();
         Assert.True(lawn.Clearing?.Contains(tuft));
         Person.Click("Sheet/Close");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.Null(lawn.Clearing);
     }
 
@@ -301,23 +213,8 @@ public class WardrobeTests : LoginTest
         Pass(0.1f);
         Assert.False(lamp.Enabled);
         Person.Click("Sheet/Close");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Until("the garden is back", static () => Person.Sees("Ways/Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
         Assert.True(lamp.Enabled);
-    }
-
-    [Fact]
-    public void Whoever_dresses_behind_the_house_is_seen_in_their_new_clothes()
-    {
-        ComeToGarden();
-        static Vector3 Place() => AgentService.Instance.MainAgent!.GetWorldPosition();
-        AgentService.Instance.MainAgent!.SetWorldPosition(Scenes.FindObject("Cottage")!.Transform.Position + new Vector3(0, 0, 3.4f));
-        Pass(2);
-        Assert.True(CameraOcclusionDetection.IsHidden(Place()));
-        OpenAgain();
-        Person.Click("Sheet/Close");
-        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
-        Pass(2);
-        Assert.False(CameraOcclusionDetection.IsHidden(Place(), isPartly: true));
     }
 
     [Fact]

@@ -9,9 +9,10 @@ namespace Tests.Features;
 /// <summary>What a day brings: the calendar's gifts, the basket at the door, and parcels.</summary>
 public class DailyTests : LoginTest
 {
-    const int Level = 5, Snow = 9281;   // what the second five days begin with
+    const int SilverChest = 602, WithFame = 20;
 
     readonly Calendar clock = new();
+    int level = 5;   // that the player has come to
 
     static LoginRewardInfo Days => DataSyncController.Instance.GetLogicData<LoginRewardClientData>().Data.loginRewardInfo;
 
@@ -27,10 +28,10 @@ public class DailyTests : LoginTest
         clock.Days += days;
         TimeUtil.DeviceClock = clock;
         OwnServer.IsWanted = hasServer;
-        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ =>
         {
-            if (Player.CurrentLevel == Level) return;
-            Player.CurrentLevel = Level;
+            if (Player.CurrentLevel == level) return;
+            Player.CurrentLevel = level;
             DataSyncController.Instance.GetLogicData<TaskServiceClientData>().LastFinishedTask = TaskService.INIT_TASK_ID;
         });
         if (hasServer) BeginAndLogIn();
@@ -48,126 +49,64 @@ public class DailyTests : LoginTest
         Person.ClickAway("Thanks");
     }
 
-    static void TellServer() => Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
+    /// <summary>The player taps on the calendar's button.</summary>
+    static void Look() => Run("""
+        local activities = require "activities"
+        for _, side in ipairs { activities.all() } do
+            for _, one in ipairs(side) do
+                if one.ActivityType == activities.SIGN_IN then one.screen.open(one) end
+            end
+        end
+        """);
 
-    [Fact]
-    public void The_workshop_says_what_brings_a_missing_twin_soonest()
-    {
-        (int Item, string Way)[] cases =
-        [
-            (9135, "Level 35 brings its twin."), (9141, "The next daily gift brings its twin."), (9108, "The party brings its twin."),
-            (9139, "Presents may hold its twin."),   // levels far away bring the first of them, too
-        ];
-        Come();
-        (Player.CurrentLevel, CollectService.Now.dqCollectId) = (33, 4);
-        foreach (var item in (int[])[.. cases.Select(static one => one.Item), 9280, 9281, 9282, 9191]) Player.AddItemWithResult(item, 1, default);   // the last four are what the first day would give in place of a twin
-        Until("the first gift waits", static () => Gifts == "|1");
-        Run("require('merge'):open()");
-        Pass(0.1f);
-        foreach (var (item, way) in cases)
-        {
-            Run($"require('merge'):look({item})");
-            Assert.StartsWith(way, Scenes.FindObject("Merge(Clone)/Sheet/Piece/Text")!.Get<Text>()!.Content);
-        }
-    }
+    static void TellServer() => Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
 
     [Fact]
     public void Each_day_brings_one_gift_whatever_happens_on_the_way()
     {
         Come();
         Take();
-        Assert.Equal(("1|", "100 5 3"), (Gifts, Purse));
+        var (purse, coins) = (Purse, Player.Money);
+        Assert.Equal("1|", Gifts);
         Assert.False(Person.Sees("SignIn(Clone)"));
 
         Come();   // it ended before the server knew
         TellServer();
         LuaRewardExport.ReqLoginData();
         Pass(1);
-        Assert.Equal(("1|", "100 5 3"), (Gifts, Purse));
+        Assert.Equal(("1|", purse), (Gifts, Purse));
         Assert.False(Person.Sees("SignIn(Clone)"));
 
         Come(days: 3);
         Until("three wait", static () => Gifts == "1|2 3 4");
         Take();
+        Assert.Equal(("1 2|3 4", 1), (Gifts, Player.BagData.GetItemCountWithId(SilverChest)));   // it waits behind its button
+        Person.Click("Sheet/Close");
         Come(hasServer: false);
         Pass(2);
         Assert.False(Person.Sees("SignIn(Clone)"));   // it opens by itself once a day
-        Person.Click("Left/Activity");
+        Look();
         Take();
         Take();
         Assert.Equal("1 2 3 4|", Gifts);
-        var (purse, coins) = (Purse, Player.Money);   // with what the chest held
 
         Come(days: 1);
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
-        Assert.Equal(purse, Purse);
         Take();
-        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Five new gifts! Tomorrow: Snow that stays!"));
-
-        Come(days: 1, first: "LuaRewardExport.ReqLevelReward(18006, {}, true)");   // the next five are finer, and what was promised comes, though the player has one by now
-        Until("they begin anew", static () => Gifts == "|1");
-        var before = Player.BagData.GetItemCountWithId(Snow);
-        Take();
-        Assert.Equal((before + 1, coins + 200), (Player.BagData.GetItemCountWithId(Snow), Player.Money));
-        Until("the garden tells of tomorrow", static () => Person.Reads().Contains("Tomorrow: Silver chest!"));
-    }
-
-    /// <summary>Or a chest could bring today what the calendar or the party promises for tomorrow.</summary>
-    [Fact]
-    public void Chests_leave_the_gifts_of_the_days_and_of_the_dances_alone()
-    {
-        const int calendar = 1, firstDance = 38105, lastDance = 38131;
-        Come();
-        var dances = TableRewardGroupUtility.Instance.Data.Keys.Where(static group => group is >= firstDance and <= lastDance);
-        var gifts = TableActivityUtility.Instance.Get(calendar)!.ActivityParameter.Split(',').Select(int.Parse).Concat(dances).Select(static group => TableRewardGroupUtility.Instance.Get(group)!.ItemIds[0]);
-        Assert.Empty(gifts.Where(LuaGamePlayExport.IsFurniture).Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));
-    }
-
-    [Fact]
-    public void A_day_gives_something_new_if_it_can_and_remembers_it_and_its_chest_opens_at_once()
-    {
-        const int sea = 9280, silverChest = 602;
-        Come(first: "LuaRewardExport.ReqLevelReward(18001, {}, true)");   // what the first day gives who has nothing
-        Until("the calendar is there", static () => Person.Reads().Contains("Snow that stays"));
-        Take();
-        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(sea), Player.BagData.GetItemCountWithId(Snow)));
-        TellServer();
+        Assert.Equal("1 2 3 4 5|", Gifts);
 
         Come(days: 1);
-        Until("the second gift waits", static () => Gifts == "1|2");
-        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Assert.Contains("Snow that stays", Person.Reads());
-        Pass(0.5f);
-        Person.Click("Sheet/Take");
-        Until("it is open", static () => Person.Reads().Contains("Lovely!"));
-        Assert.Equal(0, Player.BagData.GetItemCountWithId(silverChest));
-        Person.Click("Lovely!");
-        Pass(0.5f);
-        Assert.False(Person.Sees("Chests"));
-    }
-
-    [Fact]
-    public void A_chest_opens_when_it_is_taken_also_while_other_gifts_wait()
-    {
-        Come();
+        Until("they begin anew", static () => Gifts == "|1");
+        var before = Player.Money;
         Take();
-        TellServer();
-        Come(days: 2);
-        Until("two wait", static () => Gifts == "1|2 3");
-        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Pass(0.5f);
-        Person.Click("Sheet/Take");
-        Until("it has come out", IsTreasureSeen);
-        Assert.Equal("1 2|3", Gifts);
-        Person.ClickAway("Thanks");
-        Take();
-        Assert.Equal("1 2 3|", Gifts);
+        Assert.Equal((coins, "1|"), (Player.Money - before, Gifts));
     }
 
     [Fact]
     public void The_gift_waits_for_the_cover_to_go_and_fans_and_what_they_bring_wait_for_the_gift()
     {
         var landed = 0;
+        level = WithFame;
         Come();
         UI_LabelUI.PopularityArrived += () => landed++;
         Run("require('events').raise('HallUpAniFansCollect', 10)");
@@ -199,6 +138,20 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void Only_one_thing_opens_by_itself_each_time_that_the_player_comes()
+    {
+        level = WithFame;
+        Come();
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (16, 99);     // the party has a gift, too
+        Take();
+        Person.ClickAway("SignIn(Clone)/Sheet/Close");
+        Pass(6);
+        Assert.False(Person.Sees("Collect(Clone)"));
+        Run("require('loading').go('Garden')");
+        Until("it is its turn", static () => Person.Sees("Collect(Clone)"));
+    }
+
+    [Fact]
     public void Midnight_brings_the_next_gift_to_who_is_in_the_garden()
     {
         Come();
@@ -210,75 +163,6 @@ public class DailyTests : LoginTest
         Pass(0.5f);
         Assert.False(Person.Sees("SignIn(Clone)"));   // the player is busy
         Assert.True(Person.Sees("Left/Activity"));
-    }
-
-    [Fact]
-    public void A_dot_goes_out_with_the_first_look_and_no_button_moves_meanwhile()
-    {
-        const int chest = 601;
-        Come(first: "LuaRewardExport.ReqLevelReward(36101, {}, true)");
-        Until("the stall has opened", static () => Heard().Contains("StoreData"));
-        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Assert.Equal(("4! 1", "3!"), Buttons());
-        Run("require('dots').look(require('activities').CHESTS) require('activities').update()");
-        Assert.Equal(("4 1", "3!"), Buttons());   // a look takes nothing
-        Player.AddItemWithResult(chest, -1, PlayerDataOpType.OverrideSyncData);
-        Assert.Equal(("- 1", "3!"), Buttons());
-        Player.AddItemWithResult(chest, 1, PlayerDataOpType.OverrideSyncData);
-        Assert.Equal(("4! 1", "3!"), Buttons());
-        Take();
-        Assert.Equal(("4!", "3!"), Buttons());   // below the last one nothing stands
-        Run("require('dots').look(require('activities').SHOP) require('activities').update()");
-        Assert.Equal(("4!", "3"), Buttons());
-        Run("require('loading').go('Home')");
-        Pass(4);
-        Run("require('loading').go('Garden')");
-        Until("the free gift calls again", static () => Buttons().Right == "3!");
-    }
-
-    [Fact]
-    public void The_two_most_important_things_call_and_the_rest_waits_while_they_do()
-    {
-        Come();
-        (string Waits, string Calls)[] visit =   // what waits, or where the player looks, and who calls then
-        [
-            ("", ""), ("Home = 2, Dress = true, Road = true, Gardens = true", "Dress Home"), ("look Dress", "Home"), ("Home = 3, Dress = true, Road = true, Gardens = true, [4] = true", "4 Home"),
-            ("look Home", "4"), ("look 4", "Gardens Road"), ("look Gardens", "Road"), ("look Road", ""),
-            ("Home = 3, Road = true", ""), ("Home = 2", ""), ("Home = 3, Road = true", "Home Road"),   // one was taken, and another has come
-            ("Home = 3, Road = true, Gardens = true", "Gardens Home"), ("Home = 3, Road = true, Gardens = true, Dress = true, [4] = true", "4 Home"),   // what matters more doesn't wait
-            ("Road = true, Gardens = true", "Gardens Road"),
-        ];
-        foreach (var (waits, calls) in visit)
-        {
-            Run($$"""
-                local dots, look = require "dots", ("{{waits}}"):match("^look (%w+)")
-                if look then dots.look(tonumber(look) or look) else dotsWait = { {{(waits.StartsWith("look") ? "" : waits)}} } end
-                dots.choose(dotsWait)
-                local calling = {}
-                for _, name in ipairs { 4, "Dress", "Gardens", "Home", "Road" } do
-                    if dots.isCalling(name) then calling[#calling + 1] = name end
-                end
-                PlayerNotesExport.Set("Calls", table.concat(calling, " "))
-                """);
-            Assert.Equal((waits, calls), (waits, PlayerNotesExport.Get("Calls", "")));
-        }
-    }
-
-    /// <summary>The types of what stands at the sides of the garden, from above: ! has a dot, - is a gap.</summary>
-    static (string Left, string Right) Buttons()
-    {
-        Run("""
-            local activities = require "activities"
-            local function told(side)
-                local all = {}
-                for i, one in ipairs(side) do all[i] = one.isGone and "-" or one.ActivityType .. (require("dots").isCalling(one.ActivityType) and "!" or "") end
-                return table.concat(all, " ")
-            end
-            local left, right = activities.buttons()
-            PlayerNotesExport.Set("Left", told(left))
-            PlayerNotesExport.Set("Right", told(right))
-            """);
-        return (PlayerNotesExport.Get("Left", ""), PlayerNotesExport.Get("Right", ""));
     }
 
     [Theory]
@@ -322,7 +206,7 @@ public class DailyTests : LoginTest
         Come();
         Take();
         Pass(2);
-        Run("require('rewards').show({ { picture = 'coin', count = 200 }, { picture = 'star', name = 'The best' } }, function() end, nil, 'chest_present_pink')");
+        Run("require('rewards').show({ { picture = 'coin', count = 200 }, { picture = 'star', name = 'The best' } }, function() end, nil, 'chest_gold')");
         Pass(0.5f);
         var since = Time.Now;
         while (Person.Sees("Rewards(Clone)/Thanks")) Person.Click("Thanks");
@@ -342,7 +226,7 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
-    public void The_calendar_opens_after_what_came_while_it_was_read_and_calls_until_its_gift_is_taken()
+    public void The_calendar_opens_after_what_came_while_it_was_read()
     {
         Come(first: """
             local gift = require "signin"
@@ -356,11 +240,8 @@ public class DailyTests : LoginTest
         Pass(8);   // the player looks at it for long
         Assert.False(Person.Sees("SignIn(Clone)"));
         Person.Click("Buttons/Confirm");
-        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
-        Pass(0.5f);
-        Person.Click("Sheet/Close");
-        Pass(0.5f);
-        Assert.Equal("1!", Buttons().Left);
+        Take();
+        Assert.Equal("1|", Gifts);
     }
 
     [Fact]
@@ -380,6 +261,7 @@ public class DailyTests : LoginTest
     [Fact]
     public void The_calendar_opens_after_what_fame_has_brought_if_that_came_first()
     {
+        level = WithFame;
         Come();
         Take();
         TellServer();
@@ -398,27 +280,11 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
-    public void A_chest_that_fame_has_brought_can_be_opened_at_once()
-    {
-        const int chest = 603, group = 10060;
-        Come(first: $"LuaRewardExport.ReqLevelReward({group}, {{}}, true)");
-        Take();
-        TellServer();
-        Run($"require('events').raise('OnShowPopuItemLevelTips', {{ level = 2, items = {{ {{ itemid = {chest}, num = 1 }} }} }})");
-        Until("the chest is there", static () => Person.Reads().Contains("Lovely!"));
-        Pass(1);
-        Person.Click("Tip/Thanks/Place");
-        Until("it is open", IsTreasureSeen);
-        Assert.Equal(0, Player.BagData.GetItemCountWithId(chest));
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void The_basket_is_emptied_once_also_by_who_is_gone_before_it_is_handed_over()
     {
         Come();
         Take();
-        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.curLevel = 2;
+        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.curLevel = 7;
         TellServer();
         HangUpExport.RequestHangUpData();
         Pass(0.5f);
@@ -437,7 +303,7 @@ public class DailyTests : LoginTest
         Person.Click("Sheet/Take");
         HangUpExport.ReceiveRewards();
         Until("it is taken in", static () => Person.Reads().Contains("How kind!"));
-        Assert.Equal(112, Player.Money);
+        Assert.Equal(106, Player.Money);
         TellServer();
 
         clock.Days += 0.25;
@@ -447,11 +313,11 @@ public class DailyTests : LoginTest
         Thread.Sleep(500);   // the server has given it, and the game ends
         Come();
         Until("it has come", static () => Person.Reads().Contains("This came for you"));
-        Assert.Equal(124, Player.Money);
+        Assert.Equal(112, Player.Money);
         TellServer();
         Come();
         Pass(1);
-        Assert.Equal(124, Player.Money);
+        Assert.Equal(112, Player.Money);
     }
 
     /// <summary>The time runs on from ten in the morning, on a day that tests choose.</summary>

@@ -206,25 +206,6 @@ public class HomeTests : HomeTest
     }
 
     [Fact]
-    public void What_the_player_puts_on_is_seen_at_once_at_home_and_at_a_neighbours()
-    {
-        const int airmailWings = 25409, snail = 25112;
-        static int Corners() => AgentService.Instance.MainAgent!.Object.GetAllBelow<SkinnedMeshRenderer>().Sum(static part => part.Mesh!.Vertices.Length);
-        GoHome();
-        var before = Corners();
-        MakeUpExport.Wear(new LuaTable { [1] = airmailWings });
-        Person.Wait(0.1f);
-        var winged = Corners();
-        Assert.True(winged > before);
-        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        Assert.Equal(winged, Corners());
-        MakeUpExport.Wear(new LuaTable { [1] = snail });
-        Person.Wait(0.1f);
-        Assert.True(Corners() > winged);
-        Return();
-    }
-
-    [Fact]
     public void What_was_placed_right_before_a_visit_is_at_home_afterwards()
     {
         GoHome();
@@ -315,8 +296,8 @@ public class HomeTests : HomeTest
     public void A_furnished_home_becomes_known_and_people_bring_a_present_once()
     {
         const int present = 9135;
-        GoHome();
-        Assert.False(PopularityExport.IsUnlockHangUpSystem());
+        GoHome(10019, 10020, 10021, 10022, 36215);
+        Assert.Equal((275, 1), (Player.FansCount, PopularityExport.GetCurLevel()));   // of 300
         foreach (var item in (int[])[Chair, Chair, Chair, Lamp, Vase])
         {
             var before = Home.GetFurnitureInfos().Count;
@@ -324,7 +305,6 @@ public class HomeTests : HomeTest
             Until("it stands there", () => Home.GetFurnitureInfos().Count > before);
         }
         Until("people have heard of it", static () => PopularityExport.GetCurLevel() == 2);
-        Assert.True(PopularityExport.IsUnlockHangUpSystem());
         PopularityExport.ShowLevelTips();
         Until("a present has come", static () => Player.BagData.GetItemCountWithId(present) > 0);
         Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Engine.Drawing;
 using Protocol;
+using tbl;
 using Tests.Login;
 using Xunit;
 
@@ -8,8 +10,8 @@ namespace Tests.Homes;
 /// <summary>The board on which furniture is merged, with the server that decides.</summary>
 public class MergeBoardTests : LoginTest
 {
-    const int Tree = 9122, Masterpiece = 9176, ATree = 33006;   // and a group of rewards that gives such a tree
-    const int Chair = 9101, Royal = 9107, Throne = 9108;   // everybody begins with four chairs, one of which stands in the home
+    const int Tree = 9122, ATree = 33006;   // and a group of rewards that gives such a tree
+    const int Chair = 9101, Royal = 9107;   // everybody begins with four chairs, one of which stands in the home
 
     static MergeItemService Service => MergeItemService.Instance;
     static List<GridItem> Cells => Service.Board!.grids;
@@ -17,19 +19,13 @@ public class MergeBoardTests : LoginTest
     /// <param name="rewards">Groups of rewards that the player has got.</param>
     void OpenBoard(params ReadOnlySpan<int> rewards)
     {
-        Unpack(rewards);
-        Rest();
-    }
-
-    /// <summary>The board is open, and everything is still on its way to it.</summary>
-    void Unpack(ReadOnlySpan<int> rewards)
-    {
         BeginAndLogIn();
         Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
         foreach (var reward in rewards) LuaRewardExport.ReqLevelReward(reward, new(), needSend: true);
         Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(7, 1);
-        Until("everything has come out of the box", static () => Service.Board.Alive() && Cells.Exists(static cell => cell.IsBusy));
+        Until("everything comes out of the box", static () => Service.Board.Alive() && Cells.Exists(static cell => cell.IsBusy));
+        Rest();
     }
 
     static void Rest() => Until("nothing is on its way", static () => !Cells.Exists(static cell => cell.IsBusy));
@@ -45,15 +41,6 @@ public class MergeBoardTests : LoginTest
         Rest();
     }
 
-    /// <summary>As the button below the bench does it.</summary>
-    static void MergeTwo(int item)
-    {
-        var before = Count(item);
-        MergeExport.MergePair(item, isAgreed: false);
-        Until("they are merged", () => Count(item) == before - 2);
-        Rest();
-    }
-
     static Vector2 PlaceOf(GridItem cell) => Person.PlaceOf("Cells/" + cell.Object.Name);
 
     static void Answer(string button)
@@ -64,46 +51,20 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
-    public void A_chair_dragged_onto_its_like_becomes_a_finer_one()
+    public void A_chair_dragged_onto_its_like_becomes_a_finer_one_which_can_be_placed()
     {
         OpenBoard();
+        Assert.Contains("Two make: Royal chair!", Person.Reads());
         Assert.Equal(4, Count(Chair));
+        Assert.All(Cells.Where(static cell => cell.ItemId == Chair), static cell => Assert.True(cell.select!.ActiveSelf));
         var target = Find(Chair, false);
         var source = Find(Chair, false, target);
         Drag(source, target);
         Assert.Equal((Royal, false, 0), (target.ItemId, target.IsUse, source.ItemId));
         Assert.Equal(2, Player.PlayerDataService.OnlineBag.GetItemByID(Chair)!.count);
-        Assert.Contains($"OnFurnitureTouched {Chair}", Heard());
-        Until("it lies in its cell", () => target.item!.Object.ActiveSelf);
-    }
-
-    [Fact]
-    public void Two_chairs_that_are_tapped_one_after_the_other_become_a_finer_one()
-    {
-        OpenBoard();
-        var (one, empty) = (Find(Chair, false), Find(0, false));
-        var other = Find(Chair, false, one);
-        foreach (var cell in (GridItem[])[one, one, empty, other])
-        {
-            Person.Click("Cells/" + cell.Object.Name);
-            Rest();
-            Assert.Equal(4, Count(Chair));   // the same one twice is no pair, and neither are two with something else between them
-        }
-        Person.Click("Cells/" + one.Object.Name);
-        Until("they are merged", static () => (Count(Chair), Count(Royal)) == (2, 1));
-    }
-
-    [Fact]
-    public void A_single_pair_hides_until_the_player_taps_both()
-    {
-        OpenBoard(ATree, ATree);
-        foreach (var other in MergeItemService.Pairs.Where(static pair => pair.id != Tree).ToList()) Player.PlayerDataService.OnlineBag.GetItemByID(other.id)!.count = 1;
-        LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
-        Until("the player is asked to find it", static () => Person.Sees("Actions/Find"));
-        Assert.DoesNotContain(Cells, static cell => cell.IsCalled);
-        var one = Find(Tree, false);
-        foreach (var cell in (GridItem[])[Find(Chair, false), one, Find(Tree, false, one)]) Person.Click("Cells/" + cell.Object.Name);
-        Until("they are merged", static () => (Count(Tree), Count(Masterpiece)) == (0, 1));
+        Assert.Contains("Royal chair!", Person.Reads());
+        Person.Click("Actions/Place");
+        Until("it lies first in the bag at home", static () => Person.Sees("Things") && Person.Reads().Contains("Royal chair"));
     }
 
     [Fact]
@@ -121,81 +82,34 @@ public class MergeBoardTests : LoginTest
         Answer("Confirm");
         Until("the chairs are merged", () => target.ItemId != Chair);
         Assert.Equal((Royal, true, 0), (target.ItemId, target.IsUse, source.ItemId));
-
-        var chair = Find(Chair, false);
-        Drag(chair, Find(Chair, false, chair));
-        Until("there is another royal chair", static () => Find(Royal, false) is { item.Object.ActiveSelf: true });
-        Drag(Find(Royal, false), target);
-        Answer("Confirm");
-        Until("they are merged", () => target.ItemId == Throne);
+        Assert.False(Person.Sees("Actions/Place"));   // it stands there already
     }
 
     [Fact]
-    public void What_would_be_new_waits_for_the_players_hand_and_all_others_merge_at_once()
+    public void One_button_merges_all_pairs_of_the_bag_and_then_says_that_none_is_left()
     {
-        OpenBoard([.. Enumerable.Repeat(ATree, 12)]);
-        Assert.False(Person.Sees("Actions/All"));
-        MergeTwo(Tree);
-        Until("the others can follow", static () => Person.Sees("Actions/All"));
+        OpenBoard(ATree, ATree);
         Person.Click("Actions/All");
-        Until("they have", static () => Count(Tree) == 0);
-        Rest();
-        Assert.Equal((4, 6), (Count(Chair), Count(Masterpiece)));
-
-        MergeTwo(Masterpiece);
-        Rest();
-        Person.Click("Made/Shown");   // what is new has had its moment
-        Rest();
-        Assert.False(Person.Sees("Actions/All"));   // few pairs are for the player's hand
-        while (MergeItemService.Pairs.FirstOrDefault(static pair => pair.count - pair.inUse > 1) is { } pair) MergeTwo(pair.id);
-        GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
+        Until("they are merged", static () => (Count(Chair), Count(Royal), Count(Tree)) == (2, 1, 0));
+        Pass(0.5f);   // what follows at once is a second click by mistake
+        Person.Click("Actions/All");
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
     }
 
-    /// <param name="isFull">Other things have taken all the places, and both are still in the box.</param>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_has_its_like_at_home_is_news_and_one_tap_merges_both_there(bool isFull)
+    [Fact]
+    public void In_wide_windows_too_what_is_dragged_follows_the_finger_before_all_else()
     {
+        Screen.Resize(1280, 720);
         OpenBoard();
-        var before = MergeExport.CountTwins();
-        MergeTwo(Chair);
-        Assert.Equal((before - 2, true), (MergeExport.CountTwins(), MergeExport.IsTwin(Chair)));   // the third one's like stands at home
-        Person.Click("Cells/" + Find(Chair, false).Object.Name);
-        Until("the bench shows both", static () => Person.Sees("Actions/Pair"));
-        if (isFull) Cells.ForEach(static cell => cell.Init(Tree, false));
-        Person.Click("Actions/Pair");
-        Until("the finer one stands there, and nobody has asked what the bench says", static () => Cells.Exists(static cell => cell is { ItemId: Royal, IsUse: true }));
-    }
-
-    [Fact]
-    public void Who_cannot_wait_for_the_furniture_to_arrive_merges_all_the_same()
-    {
-        Unpack([]);
-        Person.Click("Pairs/Pair");
-        Person.Click("Actions/Pair");
-        Until("they are merged", static () => Count(Royal) == 1);
-    }
-
-    [Fact]
-    public void Two_lemon_trees_become_a_masterpiece_which_is_presented()
-    {
-        OpenBoard(ATree, ATree);
-        var target = Find(Tree, false);
-        Drag(Find(Tree, false, target), target);
-        Until("it is presented", static () => Person.Reads().Contains("A masterpiece!") && Person.Reads().Contains("Lemon on holiday!"));
-    }
-
-    [Fact]
-    public void What_the_player_has_never_had_is_celebrated_once()
-    {
-        OpenBoard(ATree, ATree, ATree, ATree);
-        MergeTwo(Tree);
-        MergeTwo(Tree);
-        IEnumerable<string> Told() => Heard().Where(static heard => heard.StartsWith($"OnFurnitureMade {Masterpiece}"));
-        Until("both are presented", () => Told().Count() == 2);
-        Assert.Equal([$"OnFurnitureMade {Masterpiece} true", $"OnFurnitureMade {Masterpiece} false"], Told());
+        var (from, to) = (PlaceOf(Find(Chair, false)), PlaceOf(Cells[^1]));
+        Input.Post(new InputEvent(InputKind.PointerMove, from));
+        Input.Post(new InputEvent(InputKind.PointerDown, from));
+        Pass(0.1f);
+        Input.Post(new InputEvent(InputKind.PointerMove, to));
+        Pass(0.1f);
+        var board = Service.Board!.AllGridRoot!.Transform;
+        Assert.Equal(board.Parent!.ChildCount - 1, board.SiblingIndex);
+        Assert.InRange(Vector2.Distance(to, Person.PlaceOf(board.Child(board.ChildCount - 1).Object)), 0, 10);
     }
 
     [Fact]
@@ -208,15 +122,25 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
-    public void What_the_player_left_on_the_board_lies_there_the_next_day_and_new_things_come_to_free_cells()
+    public void Pairs_come_to_the_board_before_all_that_has_no_like()
+    {
+        OpenBoard(ATree, ATree);
+        foreach (var item in ItemBaseUtility.Instance.Data.Values.Where(static item => item.item_type == 7 && item.id != Tree && item.id != Chair))
+            Player.PlayerDataService.OnlineBag.UpdateItem(new() { Itemid = item.id, Itemtype = 7, Itemnum = 1 });
+        foreach (var cell in Cells) cell.Init(0, false);
+        GameEventManager.Instance.RaiseEvent(MergeItemUI.InitMeregeBag);
+        Assert.DoesNotContain(Cells, static cell => cell.ItemId == 0);
+        Assert.Equal((2, 4), (Count(Tree), Count(Chair)));
+    }
+
+    [Fact]
+    public void When_an_answer_is_lost_the_board_shows_what_the_server_has_made()
     {
         OpenBoard();
-        Drag(Find(Chair, false), Find(0, false));
-        var left = Cells.ConvertAll(static cell => cell.ItemId);
-        End();
-        OpenBoard(ATree);
-        Assert.Equal(1, Count(Tree));
-        Assert.Equal(left, Cells.Select(static cell => cell.ItemId == Tree ? 0 : cell.ItemId));
+        _ = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBuildingInfoReq, new Pb.GameGetBuildingInfoReq(), (int)MSGID.ScGameCombineItemReq + 1);   // takes the next answer away
+        var target = Find(Chair, false);
+        Drag(Find(Chair, false, target), target);
+        Until("the chairs have become a finer one", static () => (Count(Chair), Count(Royal)) == (2, 1));
     }
 
     [Fact]

@@ -32,68 +32,25 @@ public class AroundLevelTests : LevelTest
     static void Win()
     {
         QmRequest.Win(Core, 0);
-        Person.WaitUntil("the player is praised", static () => Person.Sees("Way/Next"), 60);
+        Person.WaitUntil("the player is praised", static () => Person.Sees("Ways/Next"), 60);
         Person.Wait(0.4f);
     }
 
     [Fact]
     public void The_way_to_the_dressing_room_tells_of_won_clothes()
     {
+        const int level = 7;    // brings clothes
         Enter();
-        Assert.False(Person.Sees("Hall(Clone)/Dress/New"));
-        Player.CurrentLevel = 4;
-        Play(4);
+        Player.CurrentLevel = level;
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Assert.Equal((true, false), (Person.Sees("Left/Dress"), Person.Sees("Left/Dress/New")));
+        Play(level);
         Win();
         Person.Click("LevelWon(Clone)/Sheet/Close");
         WaitFor("Garden");
         Person.Wait(0.5f);
-        Assert.True(Person.Sees("Hall(Clone)/Dress/New"));
-    }
-
-    [Fact]
-    public void Won_clothes_are_put_on_at_once_the_hair_keeps_its_colour_and_the_cat_keeps_its_whiskers()
-    {
-        const int sundayBest = 8003, hoodie = 8007, catEars = 8011, bumblebee = 8013, smockAndBeret = 8030, trousers = 8033, lipstick = 152, bell = 25304;
-        Enter();
-        var (who, clothes) = (MakeUpService.GetMainNPCId(), MakeUpService.Instance);
-        var (hair, color) = Hair();
-        var red = ClothingConfigUtility.Instance.Data.Values.First(static thing => thing.type == lipstick).id;
-        var cat = MakeUpService.GetWearable(catEars, who).ToList();
-        foreach (var (look, left) in new[] { (hoodie, 2), (bumblebee, 1) })     // feelers leave no room for ears
-        {
-            MakeUpExport.Wear(List(cat));
-            MakeUpExport.Wear(List(MakeUpService.GetWearable(look, who)));
-            Assert.Equal(left, cat.Count(thing => thing != bell && Worn().Contains(thing)));
-        }
-        var beret = MakeUpService.GetWearable(smockAndBeret, who).Single(static thing => ClothingRules.IsA(ClothingRules.Hat, thing));
-        MakeUpExport.Wear(List([beret]));
-        MakeUpExport.Wear(List(MakeUpService.GetWearable(trousers, who)));
-        Assert.Contains(beret, Worn());     // chosen for other clothes than its own
-        MakeUpExport.Wear(List([red, .. cat]));
-        Assert.Empty(cat.Except(Worn()));
-        Run($"require('won'):open {{ number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = {{ {{ item_id = {sundayBest}, count = 1 }} }} }}");
-        Person.Wait(2);
-        Person.Click("Gift/Use");
-        Person.Wait(0.5f);
-        Assert.Empty(MakeUpService.GetWearable(sundayBest, who).Except(Worn()));
-        Assert.Contains(red, Worn());
-        Assert.NotEqual(hair, Hair().Thing);
-        Assert.Equal(color, Hair().Color);
-        Assert.False(Person.Sees("Gift/Use"));
-        Assert.Empty(Errors);
-
-        static LuaTable List(IEnumerable<int> things)
-        {
-            var list = new LuaTable();
-            foreach (var thing in things) list[list.ArrayLength + 1] = thing;
-            return list;
-        }
-        List<int> Worn() => clothes.GetMakeUpData(who).GetClothListIDs();
-        (int Thing, int Color) Hair()
-        {
-            var thing = ClothingConfigUtility.Instance.Get(clothes.GetMakeUpData(who).hair)!;
-            return (thing.id, thing.textureId[clothes.GetClothingTextureIndexCopy(who).GetValueOrDefault(thing.id, thing.currTextureIndex)]);
-        }
+        Assert.True(Person.Sees("Left/Dress/New"));
     }
 
     [Fact]
@@ -109,7 +66,7 @@ public class AroundLevelTests : LevelTest
         Person.Wait(4);
         Assert.Equal((Player.Money.ToString(), "1"), (Shown("LevelWon(Clone)/Purse/Coins/Amount"), Shown("LevelWon(Clone)/Purse/Stars/Amount")));
 
-        Person.Click("Way/Next");
+        Person.Click("Ways/Next");
         Person.Wait(0.6f);
         Assert.Contains("Level 2", Person.Reads());
         PlayIt();
@@ -188,6 +145,8 @@ public class AroundLevelTests : LevelTest
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(last);
         Play(last);
         Win();
+        Assert.Contains("Every level won!", Person.Reads());
+        Assert.False(Person.Sees("LevelWon(Clone)/Ways/Wish") || Person.Sees("LevelWon(Clone)/Ways/Garden"));   // there is one way on
         Person.Click("To the garden");
         WaitFor("Garden");
         Person.Wait(0.5f);
@@ -221,49 +180,6 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void A_house_beside_the_road_answers_a_tap_but_not_the_finger_that_scrolls()
-    {
-        Enter();
-        OpenRoad();
-        var doors = 0;
-        SoundEngine.Current.Asked += (name, _, _) => doors += name == "Door" ? 1 : 0;
-        var house = Scenes.FindAll<Collage>().First(static collage => collage.Object.Name == "Look");
-        Vector2 Roof() => Person.PlaceOf(house.Object) + new Vector2(0, 30);
-
-        var before = Roof();
-        Person.Drag(before, before + new Vector2(0, -60), 1);   // so slowly that it doesn't glide on below the signs
-        Person.Wait(2);
-        Assert.Equal((true, 0), (Roof() != before, doors));
-        Person.Click(Roof());
-        Assert.Equal(1, doors);
-        Person.Wait(1.2f);
-        Assert.Contains("Where it all began.", Person.Reads());
-        Assert.Empty(Errors);
-    }
-
-    [Theory]
-    [InlineData(2)]   // few live where the road begins
-    [InlineData(8)]
-    public void What_lies_beside_the_road_is_found_once_a_day(int level)
-    {
-        const string find = "Road/Land/Find";
-        Enter();
-        Run("require('clock').weekday = function() return 4 end");   // on other days it may be a chest, which opens at once
-        Player.CurrentLevel = level;
-        OpenRoad();
-        Person.Click(Person.PlaceOf(find));
-        Person.Wait(5);   // they say something, and it flies to the player
-        Assert.Contains("Found!", Person.Reads());
-        Person.Click("Lovely!");
-        Person.Wait(1);
-        Assert.False(Person.Sees(find));
-        Press(Key.Escape);
-        OpenRoad();
-        Assert.False(Person.Sees(find));
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void Levels_give_their_gift_to_who_wins_them_first()
     {
         Enter();
@@ -280,33 +196,45 @@ public class AroundLevelTests : LevelTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The sheet grows with what stands on it, and the way to the garden hangs below.</summary>
+    /// <summary>The sheet grows with what stands on it, and lies clear of the ways on.</summary>
     [Theory]
-    [InlineData("", "false")]
-    [InlineData("{ item_id = 8004, count = 1 }", "false")]
-    [InlineData("", "true")]
-    [InlineData("{ item_id = 8004, count = 1 }, { item_id = 9111, count = 1 }", "true")]
-    public void Whatever_a_won_level_brings_lies_within_the_window(string gifts, string isNear)
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    [InlineData(6, true)]
+    public void Whatever_a_won_level_brings_lies_within_the_window(int gifts, bool canPay)
     {
         Enter();
+        if (canPay) Player.AddStar(9, default);
+        Player.CurrentLevel = 21;
         Run($$"""
-            require('tasks').isCalling = function() return true end
-            local won = require('won')
-            local aim = { piece = 'fans', picture = 'coral_chair', amount = '', before = 1, now = 2, needs = 5 }
-            won:open { number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = { {{gifts}} }, fame = {{isNear}} and aim or nil, prize = {{isNear}} and aim or nil }
+            local gifts = {}
+            for i = 1, {{gifts}} do gifts[i] = { item_id = 9110 + i, count = 1 } end
+            require("collect").showWon = function() return true end
+            require("won"):open { number = 20, isFirst = true, Coins = 1234, Stars = 1, Fans = 100, gifts = gifts }
             """);
         foreach (var (width, height) in new[] { (1600, 900), (700, 700), (540, 960) })
         {
             Screen.Resize(width, height);
-            Person.Wait(1);
-            foreach (var name in new[] { "Sheet/Others/Garden", "Way/Next", "Sheet/Heading", "Sheet/Close" })
+            Person.Wait(2.5f);
+            var way = canPay ? "Ways/Garden" : "Ways/Wish";
+            var parts = new[] { "Sheet/Heading", "Sheet/Close", "Sheet/Gains/Praise", "Sheet/Collected", "Ways/Next", way }.Select(static name => Scenes.FindObject("LevelWon(Clone)/" + name)!).ToList();
+            var presents = Scenes.FindObject("LevelWon(Clone)/Sheet/Gifts/All", inactiveToo: true)!.Transform.Children.ToArray().Select(static child => child.Object).Where(static thing => thing.ActiveSelf).ToList();
+            if (gifts > 0) Assert.Equal(gifts, presents.Count);
+            foreach (var part in parts.Concat(gifts > 0 ? presents : []))
             {
-                var (window, part) = (Scenes.FindObject("LevelWon(Clone)")!.Rect, Scenes.FindObject("LevelWon(Clone)/" + name)!.Rect);
-                var (low, high) = (window.ToLocal(part.ToWorld(new(part.Min, 0))), window.ToLocal(part.ToWorld(new(part.Max, 0))));
-                Assert.True(low.X >= window.Min.X && low.Y >= window.Min.Y && high.X <= window.Max.X && high.Y <= window.Max.Y, $"At {width} x {height} {name} reaches from {low} to {high}.");
+                var (window, (low, high)) = (Scenes.FindObject("LevelWon(Clone)")!.Rect, Edges(part));
+                Assert.True(low.X >= window.Min.X && low.Y >= window.Min.Y && high.X <= window.Max.X && high.Y <= window.Max.Y, $"At {width} x {height} {part.Name} reaches from {low} to {high}.");
             }
+            var (sheet, below) = (Edges(Scenes.FindObject("LevelWon(Clone)/Sheet/Collected")!).Low.Y, Edges(Scenes.FindObject("LevelWon(Clone)/" + way)!).High.Y);
+            Assert.True(sheet >= below, $"At {width} x {height} the sheet reaches down to {sheet}, and the ways on up to {below}.");
         }
         Assert.Empty(Errors);
+
+        static (Vector3 Low, Vector3 High) Edges(SceneObject part)
+        {
+            var window = Scenes.FindObject("LevelWon(Clone)")!.Rect;
+            return (window.ToLocal(part.Rect.ToWorld(new(part.Rect.Min, 0))), window.ToLocal(part.Rect.ToWorld(new(part.Rect.Max, 0))));
+        }
     }
 
     [Fact]
@@ -363,8 +291,8 @@ public class AroundLevelTests : LevelTest
     public void A_lost_level_tells_what_the_party_would_miss()
     {
         Enter();
-        Player.CurrentLevel = 9;   // people collect strawberries by then
-        Play(9);
+        Player.CurrentLevel = 20;   // people collect strawberries by then
+        Play(20);
         while (LuaGamePlayExport.GetDqCollectpiece() == 0) Move();
         Run("require('events').raise('OnNotifyGameResult', { Result = false, Target = {} })");
         Person.Wait(0.5f);
@@ -462,12 +390,12 @@ public class AroundLevelTests : LevelTest
         Play(1);
         QmRequest.Win(Core, 0);
         Person.Wait(2);
-        Assert.False(Person.Sees("Way/Next"));
+        Assert.False(Person.Sees("Ways/Next"));
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
         Person.Wait(0.5f);
-        Assert.True(Person.Sees("Way/Next"));
-        Person.Click("LevelWon(Clone)/Sheet/Others/Garden");   // the star pays for something there
+        Assert.True(Person.Sees("Ways/Next"));
+        Person.Click("LevelWon(Clone)/Ways/Garden");   // the star pays for something there
         Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 5);
         Assert.Equal(("Garden", 2), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel));
         Assert.Empty(Errors);
@@ -482,7 +410,7 @@ public class AroundLevelTests : LevelTest
         OwnServer.Instance.Object.DestroyNow();
         Person.Wait(5);
         Win();
-        Person.Click("Way/Next");
+        Person.Click("Ways/Next");
         Person.Wait(0.6f);
         PlayIt();
         Press(Key.Escape);
@@ -550,7 +478,7 @@ public class AroundLevelTests : LevelTest
     /// <summary>Mostly what leads on. What leads out of the game is left alone.</summary>
     static void ClickAnything(Random random)
     {
-        if (random.Next(3) > 0 && Array.Find(["Buttons/Confirm", "Sheet/Play", "Way/Next", "Sheet/Buy", "Sheet/Ok"], Person.Sees) is { } on)
+        if (random.Next(3) > 0 && Array.Find(["Buttons/Confirm", "Sheet/Play", "Ways/Next", "Sheet/Buy", "Sheet/Ok"], Person.Sees) is { } on)
         {
             Person.Click(on);
             return;

@@ -110,7 +110,7 @@ public class BattleScreenInGameTests : GameTest
         Person.Wait(3);
         var curtain = Camera.Main!.Get<FadeByMask>()!;
         Assert.Equal((1, true, false), (curtain.Percent, curtain.Enabled, Panel.Object.ActiveSelf));
-        Person.Click("Way/Next");
+        Person.Click("Ways/Next");
         Person.Wait(0.5f);
         Person.Click("Sheet/Play");
         Person.Wait(0.5f);

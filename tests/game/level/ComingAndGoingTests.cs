@@ -47,10 +47,10 @@ public class ComingAndGoingTests : LevelTest
         QmRequest.Win(Core, 0);
         Person.WaitUntil("the level is over", static () => Ends == 1, 60);
         Person.Wait(0.3f);
-        Assert.False(Person.Sees("Way/Next"));
+        Assert.False(Person.Sees("Ways/Next"));
         Person.Click("Touch");
         Person.Wait(0.5f);
-        Assert.True(Person.Sees("Way/Next"));
+        Assert.True(Person.Sees("Ways/Next"));
         Assert.Empty(Errors);
     }
 

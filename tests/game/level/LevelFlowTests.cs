@@ -13,6 +13,8 @@ namespace Tests.Game.Level;
 /// <summary>Levels from the road to their result, in the real game.</summary>
 public class LevelFlowTests : LevelTest
 {
+    const int GiftOfFirst = 10001;   // the group that the first level gives who wins it
+
     static (int Level, int Hearts, int Coins, int Stars) Purse => (Player.CurrentLevel, PlayerHeartService.Instance.Heart, Player.Money, Player.Star);
 
     static void WaitForEnd() => Person.WaitUntil("the level has ended", static () => Levels.CurrentState == QmGameController.RunningState.Invalid, 60);
@@ -35,7 +37,8 @@ public class LevelFlowTests : LevelTest
         var end = Assert.Single(told.Take().OfType<GameLevelEndReq>());
         Assert.Equal((0, ((GameLevelStartReq)start[1]).BattleId), (end.Result, end.BattleId));
         Assert.InRange(end.RewardUsd, 20, 500);
-        Assert.Equal((2, 5, end.RewardUsd, 1), Purse);
+        var coins = end.RewardUsd + CoinsIn(GiftOfFirst);
+        Assert.Equal((2, 5, coins, 1), Purse);
         Assert.Equal(new GameOfflineUserBaseData { CurLevelId = 2, Stamina = 5, Gold = end.RewardUsd, Star = 1 }, end.BaseInfo!.UserData);
         Assert.Equal(1, Ends);
         Assert.NotNull(VXMapController.Instance!.Map.GetPiece(new(3, 3)));
@@ -194,7 +197,7 @@ public class LevelFlowTests : LevelTest
         WaitForEnd();
         var end = Assert.Single(told.Take().OfType<GameLevelEndReq>());
         Assert.Equal((0, 90), (end.Result, end.GoldCost));
-        Assert.Equal((2, 5, 10 + end.RewardUsd, 1), Purse);
+        Assert.Equal((2, 5, 10 + end.RewardUsd + CoinsIn(GiftOfFirst), 1), Purse);
         Assert.Equal((0, 0), (Player.LevelRetryTimes, Player.LevelFailedTimes));
         Assert.Empty(Errors);
     }

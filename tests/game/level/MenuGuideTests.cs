@@ -13,7 +13,8 @@ public class MenuGuideTests : GameTest
 
     public MenuGuideTests() => OuesideLevelGuideExport.SkipGuide = false;
 
-    static bool IsDone => OuesideLevelGuideExport.GetLevelGuideInfo(FirstLevel, LevelGuideClientData.Outside)!.is_complete;
+    static bool IsDone => IsComplete(FirstLevel);
+    static bool IsComplete(int guide) => OuesideLevelGuideExport.GetLevelGuideInfo(guide, LevelGuideClientData.Outside) is { is_complete: true };
     static string Sentence => TableOutsideLevelGuideUtility.Instance.Get(FirstLevel)!.dialogue;
 
     [Fact]
@@ -21,7 +22,7 @@ public class MenuGuideTests : GameTest
     {
         EnterGarden();
         Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(TableOutsideLevelGuideUtility.Instance.Get(OfTheGarden)!.dialogue));
-        foreach (var dark in (string[])["Wish", "Signpost", "Settings"]) Person.Click(dark);
+        foreach (var dark in (string[])["Wish", "Ways/Signpost", "Settings"]) Person.Click(dark);
         Person.Wait(1);
         Assert.False(Person.Sees("Sheet"));
         Person.Click("Levels");
@@ -29,22 +30,80 @@ public class MenuGuideTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Whoever_comes_for_a_task_begins_it_and_is_not_shown_where_tasks_are()
+    [Theory]
+    [InlineData(2, 3, true)]    // which shows where tasks are
+    [InlineData(6, 4, false)]   // which shows something else, and waits
+    public void Whoever_comes_for_a_task_begins_it_before_any_guide_speaks(int level, int guide, bool isDone)
     {
-        const int ofTasks = 3;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => OuesideLevelGuideExport.AddLevelGuide(OfTheGarden, LevelGuideClientData.Outside, complete: true));
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
         Run("require('loading').go('Login')");
         WaitFor("Login");
         Person.Wait(1);
-        PlayerController.Instance.CurrentLevel = 2;
+        PlayerController.Instance.CurrentLevel = level;
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         Run("require('tasks').isAwaited = true");
         EnterGarden();
         Person.WaitUntil("the star is paid", static () => PlayerController.Instance.Star == 0, 6);
-        Assert.True(OuesideLevelGuideExport.GetLevelGuideInfo(ofTasks, LevelGuideClientData.Outside)!.is_complete);
+        Assert.Equal(isDone, IsComplete(guide));
+        Assert.DoesNotContain(TableOutsideLevelGuideUtility.Instance.Get(guide)!.dialogue, Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_has_come_far_without_guides_is_shown_only_the_newest_button()
+    {
+        const int ofDressing = 4, ofHome = 5, ofStall = 7;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => PlayerController.Instance.CurrentLevel = 15);
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(TableOutsideLevelGuideUtility.Instance.Get(ofStall)!.dialogue));
+        Assert.All([ofDressing, ofHome], static guide => Assert.True(IsComplete(guide)));
+        Person.Click("Right/Activity");
+        Person.WaitUntil("the stall is open", static () => Person.Sees("Sheet/Packs"));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>To a garden in which the player has followed all guides up to this one.</summary>
+    static void ComeAfter(int guide, int level)
+    {
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ =>
+        {
+            PlayerController.Instance.CurrentLevel = level;
+            for (var id = OfTheGarden; id <= guide; id++) OuesideLevelGuideExport.AddLevelGuide(id, LevelGuideClientData.Outside, complete: true);
+        });
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+    }
+
+    [Fact]
+    public void After_the_second_level_there_is_only_the_bench()
+    {
+        const int ofTasks = 3;
+        ComeAfter(ofTasks, level: 3);
+        TaskService.Instance.ClientData.Data.taskProgress = new() { tasks = [10003], completedTasks = [10001, 10002], curDayCompleteTasks = [10001, 10002], garden = 1 };
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.AddStar(1, default);
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.Wait(6);     // later nothing opens by itself
+        Assert.Contains("Build a bench", Person.Reads());
+        Assert.DoesNotContain(true, new[] { "OutsideGuide(Clone)", "Sheet", "Left/Home", "Left/Dress", "Left/Activity", "Right/Activity", "Right/Gardens" }.Select(Person.Sees));
+        Person.Click("Ways/Wish");
+        Person.WaitUntil("it is built", static () => GameCinematicExport.IsPlaying(), 5);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_guide_whose_button_is_not_there_waits_and_locks_nothing()
+    {
+        const int ofBasket = 12;    // which comes with fame
+        ComeAfter(ofBasket - 1, level: 30);
+        Person.Wait(2);
+        Assert.Equal((false, false), (Person.Sees("OutsideGuide(Clone)"), IsComplete(ofBasket)));
+        Person.Click("Settings");
+        Person.WaitUntil("the settings are open", static () => Person.Sees("Sheet/Close"), 5);
         Assert.Empty(Errors);
     }
 

@@ -1,6 +1,5 @@
 using tbl;
 using Tests.Engine;
-using Tests.Framework;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -142,41 +141,28 @@ public class DayTests : WorldTest
     }
 
     [Fact]
-    public void What_people_say_to_each_other_comes_when_the_player_listens_and_not_again_for_days()
+    public void Neighbours_meet_when_all_are_there_and_none_of_their_scenes_comes_again_before_the_others()
     {
-        var clock = HandClock.At(1704130200);
-        TimeUtil.DeviceClock = clock;
         AgentService.Instance.SequenceLoader = static _ =>
         {
             var chat = new SceneObject("Chat").Add<FSequence>();
             chat.Lasts = 1;
             return chat;
         };
-        for (var id = 11; id <= 15; id++) AIGroupUtility.Instance.Data[id] = new() { id = id, type = -3, weight = 1, npc = { "Ann" }, behaviour = "Chat" };
+        AIGroupUtility.Instance.Data.Clear();
+        for (var id = 11; id <= 15; id++) AIGroupUtility.Instance.Data[id] = new() { id = id, type = -3, weight = 1, npc = { "Ann", "Ben" }, behaviour = "Chat" };
+        Step(60 * 5);
+        Assert.Empty(done);
 
-        Step(30);
-        AgentService.Instance.IsQuiet = true;   // a panel opens while they talk
-        Step(60 * 20);
+        AgentService.Instance.IsQuiet = true;   // a panel lies over the garden
+        new SceneObject("Ben").Add<Agent>();
+        Step(60 * 5);
+        Assert.Empty(done);
+
         AgentService.Instance.IsQuiet = false;
-        Assert.Empty(Told());
-        Step(60 * 20);
-        var first = Told();
-        Assert.Equal(3, first.Length);
-        clock.Now = clock.Now.AddDays(1);
-        Step(60 * 20);
-        Assert.Equal(["11", "12", "13", "14", "15"], first.Concat(Told()).Order());   // all others, and none twice
-        clock.Now = clock.Now.AddDays(1);
-        Step(60 * 20);
-        Assert.Empty(Told());
-        clock.Now = clock.Now.AddDays(9);
-        Step(60 * 20);
-        Assert.Equal(first.Order(), Told().Order());
-
-        string[] Told()
-        {
-            string[] told = [.. done.Select(static group => group.Split(' ')[0]).Where(static group => group.Length == 2)];
-            done.Clear();
-            return told;
-        }
+        Step(60 * 30);
+        List<string> told = [.. done.Select(static group => group.Split(' ')[0]).Where(static group => group.Length == 2)];
+        Assert.Equal(["11", "12", "13", "14", "15"], told.Take(5).Order());
+        Assert.Equal(5, told.Skip(4).Take(5).Distinct().Count());   // and again
     }
 }

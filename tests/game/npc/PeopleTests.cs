@@ -44,19 +44,35 @@ public class PeopleTests : GameTest
     }
 
     [Fact]
-    public void Nobody_says_anything_again_before_all_else_has_been_said()
+    public void Nobody_says_anything_again_before_all_else_has_been_said_and_then_all_comes_anew()
     {
-        var all = Enumerable.Range(1, 120).Select(static number => $"Tulip {number}.").ToList();
+        var all = Enumerable.Range(1, 20).Select(static number => $"Tulip {number}.").ToList();
         var unit = new AIUnit { id = Watering, random_popup_text_json = System.Text.Json.JsonSerializer.Serialize(all) };
-        var heard = new List<string>();
         Worker.Brain.RemoveAllSubgoals();
-        foreach (var _ in all)
+        Run("require('events').on('PopChatScript', function(_, _, _, _, _, text) said = text end) function Heard() return said end");
+        for (var round = 0; round < 2; round++)
         {
-            Worker.Get<PopupChat>()!.HidePopup();
-            Worker.Get<PopupChat>()!.ShowPopup(unit);
-            heard.Add(PlayerNotesExport.Get("Said", "").Split('\n')[^1]);
+            var heard = new List<string>();
+            foreach (var _ in all)
+            {
+                Worker.Get<PopupChat>()!.HidePopup();
+                Worker.Get<PopupChat>()!.ShowPopup(unit);
+                heard.Add(LuaService.Instance.Call(LuaService.Instance.Global("Heard")).Run<string>()!);
+            }
+            Assert.Equal(all.Order(), heard.Order());
         }
-        Assert.Equal(all.Order(), heard.Order());
+    }
+
+    [Fact]
+    public void While_a_task_waits_its_words_join_those_of_everybody_whose_business_it_is()
+    {
+        const int bench = 10003;
+        var unit = new AIUnit { id = Watering, random_popup_text_json = "[]", task_ids = { bench } };
+        AITaskPopupUtility.Instance.Data[bench] = new() { task_id = bench, popup_text_json = "[\"My knee wants a bench.\"]" };
+        Worker.Brain.RemoveAllSubgoals();
+        Worker.Get<PopupChat>()!.HidePopup();
+        Worker.Get<PopupChat>()!.ShowPopup(unit);
+        Person.WaitUntil("he says it", static () => Person.Reads().Contains("My knee wants a bench."), 3);
     }
 
     [Fact]

@@ -101,6 +101,39 @@ public sealed class TableBuildTests : ContentTest
     }
 
     [Fact]
+    public void Furniture_and_clothes_can_be_got_by_new_players()
+    {
+        Write("art/ui/thing.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='4' height='4'/>");
+        Write("templates/home/Thing.xml", "<Object/>");
+        Write("tables/ItemBase.txt", """
+            id    item_type  icon   item_extents  name
+            601   6          thing  -             Chest
+            9101  7          thing  9101          Chair
+            9102  7          thing  9102          Finer chair
+            9103  7          thing  9103          Finest chair
+            9111  7          thing  9111          Lamp
+            9112  7          thing  9112          Finer lamp
+            9121  7          thing  9121          Table
+            8001  8          thing  -             Hat
+            8002  8          thing  -             Coat
+            """);
+        Write("tables/FreeBuildFurniture.txt", """
+            id    furnitureSize  nextLevelId  furnitureAddress
+            9101  2*2            9102         home/Thing
+            9102  2*2            9103         home/Thing
+            9103  2*2            -            home/Thing
+            9111  2*2            9112         home/Thing
+            9112  2*2            -            home/Thing
+            9121  2*2            -            home/Thing
+            """);
+        Write("tables/TreasureChestDropSubList.txt", "id subId itemId max\n1 601 9101 1");
+        Write("tables/TableRewardGroup.txt", "id ItemIds ItemCounts\n5 9111,8001 1,1\n6 9121,8002 1,1");
+        Write("tables/TableCommodity.txt", "id reward_id\n1 5");
+        Assert.Equal(["9112, Finer lamp", "9121, Table", "8002, Coat"],   // of the lamp there is only one, and nothing gives group 6 any more
+            Mistakes(Build()).Split('\n').Select(static mistake => mistake.Split("No new player can get ")[^1].Split('.')[0]));
+    }
+
+    [Fact]
     public void An_effect_is_the_one_of_its_folder()
     {
         Write("templates/people/Bee.xml", "<Object name='Hair'/>");

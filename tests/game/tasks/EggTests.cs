@@ -10,7 +10,7 @@ namespace Tests.Gardens;
 /// <summary>What is hidden in the gardens, from the first tap to the gift.</summary>
 public class EggTests : LevelTest
 {
-    const int Snail = 1, Level = 90001, Found = 30011, Won = 30012, Fence = 10005;
+    const int Snail = 1, Level = 90001, Found = 30011, Won = 30012, Kennel = 10010;
 
     static LogicObjectEasterEggs Hidden => Scenes.FindObject("Egg Snail")!.Get<LogicObjectEasterEggs>()!;
 
@@ -20,10 +20,10 @@ public class EggTests : LevelTest
     /// <summary>How far the server has been told that the player is, step by step.</summary>
     string Told() => string.Join(' ', told.Take().OfType<GameEasterEggFinReq>().Select(static egg => $"{egg.Info.EasterId}:{egg.Info.State}"));
 
-    void EnterWithFence()
+    void EnterWithKennel()
     {
         Enter();
-        TaskService.Instance.SetTaskDataComplete(Fence, true);
+        TaskService.Instance.SetTaskDataComplete(Kennel, true);
         Person.Wait(0.3f);
         told.Take();
     }
@@ -36,20 +36,11 @@ public class EggTests : LevelTest
         Person.WaitUntil("its story is over", static () => !GameCinematicExport.IsPlaying());
     }
 
-    /// <summary>Whoever sees or skips the scene of a find hears what it was, and can play its level.</summary>
-    static void SkipFound()
+    static void WinItsLevel()
     {
-        Skip(Found);
-        Person.WaitUntil("it is told what was found", static () => Person.Reads().Contains("The snail with the lantern"));
-        Person.Wait(0.6f);
-    }
-
-    /// <param name="play">The button for that, which begins it at once.</param>
-    static void WinItsLevel(string play = "Sheet/Take")
-    {
-        Person.WaitUntil("its level is offered", () => Person.Sees(play));
+        Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
         Person.Wait(0.5f);
-        Person.Click(play);
+        Person.Click("Sheet/Play");
         WaitFor("Battle");
         WaitForMove();
         Assert.Equal(Level, VXMapController.Instance!.Map.MapInfo!.Id);
@@ -85,58 +76,17 @@ public class EggTests : LevelTest
     }
 
     [Fact]
-    public void One_tap_finds_one_thing()
-    {
-        EnterWithFence();
-        var near = Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound).ToList();
-        Assert.True(near.Count > 1);
-        foreach (var egg in near) egg.OnClick();
-        Assert.Single(near, static egg => egg.IsTapped);
-    }
-
-    [Fact]
-    public void Another_tap_counts_as_soon_as_the_player_has_read_who_had_lost_the_first_thing()
-    {
-        EnterWithFence();
-        Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
-        Person.Wait(0.2f);
-        Hidden.OnClick();
-        Person.WaitUntil("the owner has the first one again", static () => Person.Sees("Sheet/Take"));
-        Person.Wait(0.6f);
-        Person.Click("Sheet/Take");
-        Skip(Found);
-    }
-
-    [Fact]
     public void It_moves_only_while_the_main_character_is_near()
     {
         Enter();
         Assert.Null(Scenes.FindObject("Egg Snail/Look"));   // its task isn't done
-        TaskService.Instance.SetTaskDataComplete(Fence, true);
+        TaskService.Instance.SetTaskDataComplete(Kennel, true);
         var walker = AgentService.Instance.MainAgent!;
         foreach (var (away, moves) in new[] { (9f, false), (2f, true), (9f, false) })
         {
             walker.Transform.Position = Hidden.Transform.Position + new Vector3(away, 0, 0);
             Person.Wait(0.1f);
             Assert.Equal(moves, Leaps());
-        }
-    }
-
-    [Fact]
-    public void Who_has_searched_in_vain_and_taps_near_it_is_told_so_and_it_moves_however_far_the_main_character_is()
-    {
-        EnterWithFence();
-        static bool Hears(string word) => Person.Reads().Exists(text => text.StartsWith(word));
-        var (walker, place) = (AgentService.Instance.MainAgent!, Hidden.Transform.Position);
-        walker.SetWorldPosition(place + new Vector3(9, 0, 0));
-        Person.Wait(0.2f);
-        foreach (var (away, isHelping, isTold) in new[] { (3f, false, false), (7f, true, false), (3f, true, true) })
-        {
-            EasterEggsService.Instance.IsHelping = isHelping;
-            WorldSurroundings.Current.OnGroundTapped(place + new Vector3(away, 0, 0));
-            Person.Wait(1.5f);
-            Assert.Equal(isTold, Hears("Warm"));
-            Assert.Equal(isTold, Leaps());
         }
     }
 
@@ -169,7 +119,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_has_won_and_comes_by_the_map_sees_the_end()
     {
-        EnterWithFence();
+        EnterWithKennel();
         EasterEggsService.Instance.AddEasterEggs(Snail, EasterEggsService.Won);
         GardenService.Instance.MapPointGarden = 1;
         Run("require('loading').go('Garden')");
@@ -208,11 +158,11 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_finds_something_plays_its_level_sees_the_end_and_gets_a_gift_once()
     {
-        EnterWithFence();
+        EnterWithKennel();
         var nests = Player.BagData.GetItemCountWithId(9126);
         Hidden.OnClick();
         Hidden.OnClick();
-        SkipFound();
+        Skip(Found);
         Assert.True(IsFree);
         WinItsLevel();
 
@@ -240,9 +190,9 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_closes_the_game_after_the_win_gets_the_end_and_the_gift_by_themselves_another_day()
     {
-        EnterWithFence();
+        EnterWithKennel();
         Hidden.OnClick();
-        SkipFound();
+        Skip(Found);
         WinItsLevel();
         Person.WaitUntil("the win is kept", static () => EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type == EasterEggsService.Won, 60);
 
@@ -259,16 +209,18 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_leaves_the_level_can_try_again()
     {
-        EnterWithFence();
+        EnterWithKennel();
         Hidden.OnClick();
-        SkipFound();
-        Person.Click("Sheet/Take");
+        Skip(Found);
+        Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
         WaitFor("Battle");
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
         Assert.Equal(Player.CurrentLevel, Player.StartGameLevel);
         Hidden.OnClick();
-        WinItsLevel("Sheet/Play");
+        WinItsLevel();
         ComeBack();
         Skip(Won);
         Assert.Empty(Errors);
@@ -280,7 +232,7 @@ public class EggTests : LevelTest
     [InlineData("has to wait for another")]
     public void Whatever_becomes_of_its_story_the_garden_obeys_again(string story)
     {
-        EnterWithFence();
+        EnterWithKennel();
         if (story == "is missing") TableCinematicInfoUtility.Instance.Get(Found)!.sequence_name = "cinematics/Nowhere";
         if (story == "has to wait for another") GameCinematicExport.PlayMainCinematic(0, "cinematics/LanternTulip", 0, false);
         Hidden.OnClick();
@@ -297,191 +249,14 @@ public class EggTests : LevelTest
     }
 
     [Fact]
-    public void Nobody_finds_it_through_who_stands_before_it_but_they_go_aside()
-    {
-        EnterWithFence();
-        var place = Hidden.Middle with { Y = 0 };
-        AgentService.Instance.MainAgent!.SetWorldPosition(place + new Vector3(1.5f, 0, 0));
-        Person.Wait(2);
-        var basil = AgentService.Instance.GetAgent("Basil")!;
-        basil.EnableUpdate = false;   // he has nothing else to do
-        basil.SetWorldPosition(place - new Vector3(0, 0, 0.6f));
-        Person.Wait(1);
-        Tap();
-        Assert.False(Hidden.IsTapped);
-        basil.EnableUpdate = true;
-        Person.Wait(8);   // he answers first
-        Tap();
-        Assert.True(Hidden.IsTapped);
-
-        static void Tap()
-        {
-            var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
-            Person.Click(new Vector2(seen.X, seen.Y));
-        }
-    }
-
-    /// <summary>The ground that is seen there is farther away.</summary>
-    [Fact]
-    public void A_finger_right_above_it_finds_it()
-    {
-        const float above = 0.95f;   // units
-        EnterWithFence();
-        Person.Wait(2);
-        var car = Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!;
-        var eye = global::Engine.Drawing.Camera.Main!;
-        var (seen, right) = (eye.WorldToScreen(car.Middle), eye.WorldToScreen(car.Middle + eye.Transform.Right * above));
-        Person.Click(new Vector2(seen.X, seen.Y + right.X - seen.X));
-        Assert.True(car.IsTapped);
-    }
-
-    [Theory]
-    [InlineData(0.1f)]
-    [InlineData(0.3f)]
-    public void A_tap_finds_what_was_there_before_the_camera_moved_on(float reaction)
-    {
-        EnterWithFence();
-        AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(2, 0, 0));
-        Person.Wait(2);
-        var seen = global::Engine.Drawing.Camera.Main!.WorldToScreen(Hidden.Middle);
-        var before = new Vector2(seen.X, seen.Y);
-        WorldInputManager.Instance!.worldController.Show(Bounds.Around(Hidden.Middle + new Vector3(6, 0, 4), new Vector3(2)), 5);
-        Person.WaitUntil("it is somewhere else", () => PrefabPhysics.Raycast(global::Engine.Drawing.Camera.Main!.Ray(before))?.gameObject != Hidden.Object);
-        Person.Wait(reaction);
-        Person.Click(before);
-        Assert.True(Hidden.IsTapped);
-    }
-
-    [Fact]
-    public void Who_was_shown_something_goes_on_looking_there()
-    {
-        EnterWithFence();
-        AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(Hidden.Middle.X > 0 ? -12 : 12, 0, 0));
-        Person.Wait(3);
-        Assert.False(IsInTheMiddle());
-        var beside = Hidden.Middle with { Y = 0 } + Vector3.UnitX;
-        Hidden.Face(3);
-        Person.Wait(2);
-        Assert.True(WorldSurroundings.Current.IsMissedAt(beside));   // nobody walks there and takes the camera along
-        Person.Wait(6);
-        Assert.True(IsInTheMiddle());
-        Assert.False(WorldSurroundings.Current.IsMissedAt(beside));
-
-        static bool IsInTheMiddle() => global::Engine.Drawing.Camera.Main!.WorldToView(Hidden.Middle) is { X: > 0.2f and < 0.8f };
-    }
-
-    [Fact]
-    public void The_camera_comes_to_what_the_player_asks_for_wherever_the_pointer_is_and_then_stays_still()
-    {
-        EnterWithFence();
-        AgentService.Instance.MainAgent!.SetWorldPosition(Hidden.Middle with { Y = 0 } + new Vector3(Hidden.Middle.X > 0 ? -12 : 12, 0, 0));
-        Person.Wait(3);
-        var seconds = TaskExport.HintAtEgg(Hidden.EasterEggsId);
-        Person.Wait(0.3f);
-        WorldInputManager.Instance!.worldController.KeepStill();   // the pointer passes by it
-        Person.Wait(2.2f);
-        var eye = global::Engine.Drawing.Camera.Main!.Transform;
-        var shown = eye.Position;
-        Person.Wait(seconds - 3);
-        Assert.Equal(shown, eye.Position, static (a, b) => Vector3.Distance(a, b) < 0.1f);
-    }
-
-    [Fact]
-    public void Who_gives_back_something_small_gets_a_gift_once_and_others_come_the_next_day()
-    {
-        EnterWithFence();
-        static string Out() => string.Join(' ', EasterEggsService.Instance.SmallOnesOf(1));
-        Assert.Equal("8 9 10", Out());
-        var (car, coins) = (Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!, PlayerController.Instance.Money);
-        car.OnClick();
-        car.OnClick();
-        Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
-        Person.Wait(0.6f);
-        Assert.Contains("+60", Person.Reads());
-        Person.Click("Sheet/Take");
-        Person.Wait(1);
-        Assert.False(Person.Sees("Thanks"));
-        Assert.Equal(coins + 60, PlayerController.Instance.Money);
-        Assert.Equal("8:2", Told());
-        Assert.False(car.CanBeFound);
-        Assert.Equal("8 9 10", Out());
-        PlayerNotesExport.Set("Eggs_Returned", "2020-02-02 8");
-        Assert.Equal("9 10 11", Out());
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Every_third_small_thing_that_is_given_back_brings_a_present()
-    {
-        const int tours = 9183;
-        EnterWithFence();
-        foreach (var other in (int[])[11, 12]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
-        Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
-        Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
-        Person.Wait(0.6f);
-        Person.Click("Sheet/Take");
-        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Duck tours"));
-        Assert.Equal(1, Player.BagData.GetItemCountWithId(tours));
-        Assert.Empty(Errors);
-    }
-
-    /// <summary>Golden chests used to bring some of them.</summary>
-    [Fact]
-    public void What_five_finds_promise_gives_way_to_something_else_when_the_player_has_it()
-    {
-        const int tours = 9183, itsRow = 34031, map = 9185;
-        EnterWithFence();
-        foreach (var other in (int[])[11, 12]) EasterEggsService.Instance.AddEasterEggs(other, EasterEggsService.Completed);
-        Run("require('eggs'):open()");
-        Person.Wait(0.6f);
-        Assert.Contains("Find 3, get: Duck tours!", Person.Reads());
-        Run("require('eggs'):close()");
-        LuaRewardExport.ReqLevelReward(itsRow, new(), needSend: true);
-        Scenes.FindObject("Lost Cheese car")!.Get<LogicObjectEasterEggs>()!.OnClick();
-        Person.WaitUntil("its owner has it again", static () => Person.Sees("Sheet/Take"));
-        Person.Wait(0.6f);
-        Person.Click("Sheet/Take");
-        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Middle of the world"));
-        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(tours), Player.BagData.GetItemCountWithId(map)));
-        Assert.Empty(Errors);
-    }
-
-    /// <summary>Or a chest would bring today what the player collects for.</summary>
-    [Fact]
-    public void What_hidden_things_lead_to_comes_from_nowhere_else()
-    {
-        const int first = 34031, last = 34037;
-        Enter();
-        var groups = TableRewardGroupUtility.Instance.Data.Values.ToLookup(static group => group.id is >= first and <= last, static group => group.ItemIds);
-        var pieces = groups[true].SelectMany(static items => items).ToArray();
-        Assert.Equal(last - first + 1, pieces.Length);
-        Assert.Empty(pieces.Intersect(groups[false].SelectMany(static items => items)));
-        Assert.Empty(pieces.Intersect(TreasureChestDropSubListUtility.Instance.Data.Values.Select(static thing => thing.itemId)));   // the server's chests
-        Assert.Empty(pieces.Intersect(FreeBuildFurnitureUtility.Instance.Data.Values.Select(static piece => piece.nextLevelId)));
-    }
-
-    [Fact]
-    public void Who_has_the_piece_that_a_secret_brings_gets_a_chest()
-    {
-        const int gifts = 34001, nest = 9126, chest = 603;
-        EnterWithFence();
-        LuaRewardExport.ReqLevelReward(gifts, new(), needSend: true);
-        LuaService.Instance.FireEvent("EasterEggsOpenReward", Snail, gifts);
-        TakeGift();
-        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(nest), Player.BagData.GetItemCountWithId(chest)));
-        Assert.Equal(EasterEggsService.Completed, EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type);
-        Assert.Empty(Errors);
-    }
-
-    [Fact]
     public void Who_has_found_all_of_a_garden_gets_its_present_once()
     {
-        EnterWithFence();
+        EnterWithKennel();
         foreach (var egg in EasterEggsService.Instance.GetEasterEggsByGarden(1)) EasterEggsService.Instance.AddEasterEggs(egg.id, EasterEggsService.Completed);
         var coins = Player.Money;
         Run("require('eggs'):open()");
         Person.Wait(0.6f);
-        for (var i = 0; i < 3; i++) Run("require('eggs').clicks['Sheet/Secrets/Take'](require('eggs'))");
+        for (var i = 0; i < 3; i++) Run("require('eggs').clicks['Sheet/Take'](require('eggs'))");
         TakeGift();
         Assert.Equal(coins + 300, Player.Money);
         Assert.Equal(1, Assert.Single(told.Take().OfType<GameFetchGardenEggReq>()).GardenId);

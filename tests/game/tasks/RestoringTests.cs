@@ -35,6 +35,9 @@ public class RestoringTests : GameTest
         Person.Wait(0.3f);
     }
 
+    /// <summary>What is seen of the places around a task that it mends.</summary>
+    static string Around(int task) => string.Join(' ', Scenes.FindAll<MendedPlace>().FindAll(place => place.Task == task).ConvertAll(static place => place.Transform.Find("New")!.Object.ActiveSelf ? "New" : "Old"));
+
     static void SkipScene()
     {
         Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
@@ -117,12 +120,15 @@ public class RestoringTests : GameTest
         TaskService.Instance.StartTask(10004, true);
         Person.Wait(1.4f);
         Assert.DoesNotContain("Brook_Old", Standing());
+        Assert.Equal("New", Around(10004));
         Run("require('loading').go('Login')");
         WaitFor("Login");
         EnterGarden();
         Assert.Equal((before, 2, false), (Standing(), PlayerController.Instance.Star, TaskService.Instance.IsStoryPlaying));
+        Assert.Equal("Old", Around(10004));
         TaskService.Instance.StartTask(10004, true);
         SeeScene();
+        Assert.Equal("New", Around(10004));
         Assert.Equal((before.Replace("Brook_Old", "Brook"), 0), (Standing(), PlayerController.Instance.Star));
         Assert.Empty(Errors);
     }
@@ -133,10 +139,8 @@ public class RestoringTests : GameTest
         EnterGarden();
         PlayerController.Instance.AddMoney(20, PlayerDataOpType.GM);
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
-        var missing = TaskExport.GetStarsMissing(10005);
         TaskService.Instance.StartTask(10005, true);
         SeeScene();
-        Assert.Equal(missing, TaskExport.GetStarsMissing(10005));   // what was paid isn't asked for again
         var fence = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Fence")!;
         var clock = fence.Object.GetBelow<TimeTaskCollider>()!;
         Assert.True(fence.Transform.Find("Work")!.Object.ActiveSelf);
@@ -201,12 +205,6 @@ public class RestoringTests : GameTest
         Person.Wait(0.5f);
         Assert.Equal(price, PlayerController.Instance.Star);
 
-        Run("require('loading').go('Login')");
-        WaitFor("Login");
-        EnterGarden();
-        TaskService.Instance.StartTask(task, true);
-        Person.WaitUntil("only the choice comes back", static () => Person.Sees("Take"));
-        Person.Wait(0.5f);
         Person.Click("A barrel");
         Person.Click("Take");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
@@ -354,8 +352,7 @@ public class RestoringTests : GameTest
         Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For all your work!"));
         Assert.False(TaskService.Instance.IsStoryPlaying);
 
-        Person.Wait(1);
-        Person.Click("Thanks");
+        Person.ClickAway("Thanks");
         Person.WaitUntil("the wish begins by itself", static () => TaskService.Instance.IsStoryPlaying);
         Assert.Empty(Errors);
     }

@@ -128,36 +128,21 @@ public class FollowCameraTests : WorldTest
     }
 
     [Fact]
-    public void It_stays_close_while_the_player_aims_at_something_and_steps_back_then()
+    public void It_comes_close_to_what_is_shown_and_steps_back_by_itself_or_for_a_finger()
     {
         var before = view.Transform.Position;
-        view.Show(Bounds.Around(Vector3.Zero, Vector3.One), 3);
+        Assert.True(view.Show(Bounds.Around(Vector3.Zero, Vector3.One), 3));
         Step(160);
-        var close = view.Transform.Position;
-        view.KeepStill();
-        Step(60);
-        Assert.Equal(close, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
-        Step(300);
+        Assert.True(view.Transform.Position.Y < before.Y - 1);
+        Step(200);
         Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
-    }
 
-    [Fact]
-    public void For_a_picture_it_goes_around_somebody_and_down_to_them_and_is_back_at_once()
-    {
-        Step(60);
-        var before = view.Transform.Position;
-        var somebody = before with { X = before.X + 8, Y = 0 };
-        view.TurnBehind(somebody);
-        Step(300);
-        var turned = view.Transform.Position;
-        Assert.NotEqual(before, turned, static (a, b) => Vector3.Distance(a, b) < 1);
-        view.Frame(somebody);
-        Assert.True(view.Transform.Position.Y < before.Y / 2);
-        view.Frame(null);
-        Assert.Equal(turned, view.Transform.Position);
-        view.TurnBehind(null);
-        Step(300);
-        Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.05f);
+        view.Show(Bounds.Around(Vector3.Zero, Vector3.One), 60);
+        Step(120);
+        view.Approach(0);
+        Step(200);
+        Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
+        Assert.False(view.Show(Bounds.Around(Vector3.Zero, new Vector3(40)), 3));
     }
 
     [PictureFact]

@@ -50,7 +50,7 @@ public class GardenTests : GameTest
 
     /// <summary>Those who were visited have their day for themselves again.</summary>
     [Fact]
-    public void Somebody_visits_another_one_and_they_talk_also_while_the_player_takes_a_photograph()
+    public void Somebody_visits_another_one_and_they_talk()
     {
         EnterGarden();
         GameCinematicExport.SkipMainToFrameEnd();
@@ -60,8 +60,6 @@ public class GardenTests : GameTest
         AgentExport.OnClickAI(218);
         Person.WaitUntil("she has come, and says something", () => Person.Reads().Contains("Were you born old?"), 60);
         Assert.InRange(Vector3.Distance(guest.GetWorldPosition(), host.GetWorldPosition()), 0.5f, 2);
-        Assert.True(AgentExport.Send("Tansy", 112));   // she waves for a photograph
-        Assert.Equal(218, guest.GetCurrentAIGroup());
         Person.WaitUntil("both do something else", () => guest.GetCurrentAIGroup() != 218 && host.GetCurrentAIGroup() != 0, 60);
         Assert.Empty(Errors);
     }

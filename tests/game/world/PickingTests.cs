@@ -28,7 +28,7 @@ public class PickingTests : WorldTest
             var distance = float.Parse(words[1], CultureInfo.InvariantCulture);
             var thing = new SceneObject(words[0]);
             thing.Transform.Position = new Vector3(0, 0, distance + 0.5f);
-            if (words[0] is "person" or "player" or "button")
+            if (words[0] is "person" or "button")
             {
                 thing.Add<BoxCollider>();
                 if (words[0] == "button") thing.Add<Bell>().Answers = answers;
@@ -80,16 +80,6 @@ public class PickingTests : WorldTest
         Assert.Empty(Errors);
     }
 
-    [Theory]
-    [InlineData("thing 5; person 3", "person")]
-    [InlineData("thing 5; player 3", "missed")]
-    [InlineData("thing 3; person 5", "missed")]   // nobody means who stands behind a thing
-    public void What_the_finger_has_just_missed_answers_unless_somebody_stands_there(string things, string expected)
-    {
-        WorldSurroundings.Current = new Missed { Answers = answers };
-        A_tap_reaches_whoever_is_nearer(things, expected);
-    }
-
     [Fact]
     public void Nothing_is_touched_through_the_map()
     {
@@ -121,17 +111,6 @@ public class PickingTests : WorldTest
         Assert.Null(PrefabPhysics.Raycast(ray));
     }
 
-    sealed class Missed : WorldSurroundings
-    {
-        public List<string> Answers = [];
-
-        public override bool TakesTap(Vector2 finger)
-        {
-            Answers.Add("missed");
-            return true;
-        }
-    }
-
     /// <summary>Notes that it was touched.</summary>
     abstract class Touched : Component
     {
@@ -144,7 +123,6 @@ public class PickingTests : WorldTest
 
     sealed class Somebody : Touched, ITappedCharacter
     {
-        public bool GivesWay => Object.Name == "player";
         public void OnTapped() => OnClick();
     }
 

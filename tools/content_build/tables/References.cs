@@ -11,6 +11,8 @@ namespace ContentBuild;
 /// <summary>Finds rows that name rows which do not exist.</summary>
 static class References
 {
+    const int FirstGift = 10000;   // and the id of a level: the group that it gives
+
     public static void Check(List<TableFile> tables, IReadOnlyList<Source> levels, IEnumerable<string> sounds, Action<ContentException> report)
     {
         var keys = KeysOf(tables);
@@ -21,6 +23,7 @@ static class References
         foreach (var (row, text) in Levels.ReadAll(levels)) Check(row, text, keys, report);
         CheckGifts(tables, report);
         CheckPacks(tables, report);
+        Attainable.Check(tables, report);
         CheckPlaneCurves(tables, report);
     }
 
@@ -31,14 +34,13 @@ static class References
     /// <summary>The road shows what a level gives, and the group of the same number gives it.</summary>
     static void CheckGifts(List<TableFile> tables, Action<ContentException> report)
     {
-        const int firstGift = 10000;
         if (tables.Find(static table => table.Kind.Row == typeof(NormalMapSequenceBase)) is not { } levels) return;
-        var groups = tables.Find(static table => table.Kind.Row == typeof(TableRewardGroup))?.Rows.Cast<TableRewardGroup>().ToDictionary(static group => group.id) ?? [];
+        var groups = Rows<TableRewardGroup>(tables).ToDictionary(static group => group.id);
         foreach (var level in levels.Rows.Cast<NormalMapSequenceBase>())
         {
             var told = level.rewardid.Chunk(2).Select(static gift => $"{gift[0]} {gift[^1]}");
-            var given = groups.GetValueOrDefault(firstGift + level.mapid) is { } group ? group.ItemIds.Zip(group.ItemCounts, static (item, count) => $"{item} {count}") : [];
-            if (!told.SequenceEqual(given)) report(levels.Reader.Error(level, nameof(level.rewardid), $"rewardid differs from what {nameof(TableRewardGroup)} {firstGift + level.mapid} gives."));
+            var given = groups.GetValueOrDefault(FirstGift + level.mapid) is { } group ? group.ItemIds.Zip(group.ItemCounts, static (item, count) => $"{item} {count}") : [];
+            if (!told.SequenceEqual(given)) report(levels.Reader.Error(level, nameof(level.rewardid), $"rewardid differs from what {nameof(TableRewardGroup)} {FirstGift + level.mapid} gives."));
         }
     }
 
@@ -46,11 +48,27 @@ static class References
     static void CheckPacks(List<TableFile> tables, Action<ContentException> report)
     {
         if (tables.Find(static table => table.Kind.Row == typeof(TableRewardGroup)) is not { } groups) return;
-        IEnumerable<T> Rows<T>() => tables.Find(static table => table.Kind.Row == typeof(T))?.Rows.Cast<T>() ?? [];
-        var sold = Rows<TableStoreReward>().Select(static pack => pack.GoodsId1).Intersect(Rows<FreeBuildFurniture>().Where(static piece => piece.nextLevelId == 0).Select(static piece => piece.id)).ToHashSet();
-        foreach (var group in groups.Rows.Cast<TableRewardGroup>())
+        var sold = Rows<TableStoreReward>(tables).Select(static pack => pack.GoodsId1).Intersect(Rows<FreeBuildFurniture>(tables).Where(static piece => piece.nextLevelId == 0).Select(static piece => piece.id)).ToHashSet();
+        foreach (var group in GroupsInUse(tables))
             if (group.ItemIds.Find(sold.Contains) is > 0 and var item) report(groups.Reader.Error(group, nameof(group.ItemIds), $"{item} leads a pack in {nameof(TableStoreReward)}, and two of it can't be merged. Give something else."));
     }
+
+    /// <summary>The reward groups that something still gives. The others are there for players of earlier versions, and so are hidden things without a level.</summary>
+    public static IEnumerable<TableRewardGroup> GroupsInUse(List<TableFile> tables)
+    {
+        var named = from table in tables
+                    from column in TableKind.Members(table.Kind.Row)
+                    from names in column.GetCustomAttributes<RowOfAttribute>()
+                    where names.Row == typeof(TableRewardGroup)
+                    from row in table.Rows
+                    where names.CountsFor(row) && row is not TableEasterEggs { level: 0 }
+                    from key in Keys(column.GetValue(row)!, names.Separator)
+                    select key;
+        var inUse = named.Concat(Rows<NormalMapSequenceBase>(tables).Select(static level => $"{FirstGift + level.mapid}")).ToHashSet();
+        return Rows<TableRewardGroup>(tables).Where(group => inUse.Contains($"{group.id}"));
+    }
+
+    public static IEnumerable<T> Rows<T>(List<TableFile> tables) => tables.Find(static table => table.Kind.Row == typeof(T))?.Rows.Cast<T>() ?? [];
 
     /// <summary>A line without words would be an empty bubble.</summary>
     public static void CheckLines(List<TableFile> tables, IReadOnlyList<Texts> texts, Action<ContentException> report)

@@ -3,8 +3,6 @@ using Engine.Drawing;
 /// <summary>Whoever lives in the garden but has no part in the scene is out of the picture for a while: nobody stands in it by chance.</summary>
 public sealed class FHideOthersEvent : FTemporaryEvent
 {
-    const string Famed = "Famed";   // what the home's fame has brought: it differs from player to player, and stands wherever there is room
-
     readonly List<(Transform Thing, int Layer)> hidden = [];
     HashSet<Transform?> cast = [];
     Transform? people;
@@ -12,7 +10,7 @@ public sealed class FHideOthersEvent : FTemporaryEvent
     /// <summary>Those with a part in the scene go, too: the picture belongs to things. Give it a place after all that shows or hides people.</summary>
     [Authored] public bool Everybody { get; set; }
 
-    /// <summary>Names of things that would stand before the people, as the camera sees it. All that are called so go, and what stands in their places until stars mend these.</summary>
+    /// <summary>Names of things that would stand before the people, as the camera sees it. All that are called so go, and what stands in their places until tasks mend these.</summary>
     [Authored] public string[] Things { get; set; } = [];
 
     protected override void Change()
@@ -47,7 +45,7 @@ public sealed class FHideOthersEvent : FTemporaryEvent
 
     void HideThings(Transform at)
     {
-        if (at.Object.Name == Famed || Things.Contains(at.Object.Name)) Hide(at);
+        if (Things.Contains(at.Object.Name)) Hide(at);
         else foreach (var part in at.Children) HideThings(part);
         if (at.Find("Old") is { } old && at.Find("New") is { } mended && Things.Any(name => mended.Find(name) is not null)) Hide(old);   // as templates/world/Mended names them
     }

@@ -25,11 +25,9 @@ public sealed class FNpcVisitEvent : FAgentEvent
         host.navMeshAgent?.ResetPath();
         host.Brain.AddSubgoal(waiting = new GoalIdleAction(host, LongestWalk + Lasts, null));
 
-        var place = StandingRoom.ToTalk(guest, host) ?? StandingRoom.Near(host.GetWorldPosition() + StandingRoom.Talking * Vector3.UnitX, guest);
         AgentService.Instance.MoveInAiSequenceStart(1, Sequence);
         Sequence.Pause();
-        guest.MoveInAiSequence(place, "Walk");
-        StepAside.MakeWay(guest, host, place);
+        guest.MoveInAiSequence(StandingRoom.ToTalk(guest, host), "Walk");
     }
 
     protected override void OnUpdateEvent(float time)

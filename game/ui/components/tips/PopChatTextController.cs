@@ -60,9 +60,6 @@ public sealed class PopChatTextController : Component
     /// <summary>How much of the screen's upper edge belongs to others, such as purses.</summary>
     [Authored] public float keptFree;
 
-    /// <summary>The same at its left and right edge, where buttons stand, and at its lower one. In wide windows they are larger.</summary>
-    [Authored] public float keptFreeBeside, keptFreeBesideWide, keptFreeBelow, keptFreeBelowWide;
-
     /// <summary>Lists all faces that the player sees; whoever brings people into the world sets it.</summary>
     public static Action<List<SeenFace>>? FindFaces { get; set; }
 
@@ -139,7 +136,7 @@ public sealed class PopChatTextController : Component
 
         var half = bg.Rect.Size / 2;
         var scale = bg.Canvas?.PixelsPerUnit ?? 1;
-        var (pixels, top, beside, below) = (half * scale, Screen.Height - keptFree * scale, (WhenWide.IsWindowWide ? keptFreeBesideWide : keptFreeBeside) * scale, (WhenWide.IsWindowWide ? keptFreeBelowWide : keptFreeBelow) * scale);
+        var (pixels, top, beside, below) = (half * scale, Screen.Height - keptFree * scale, ButtonPlaces.Beside * Screen.Width, ButtonPlaces.Below * Screen.Height);
         var speaker = eye.WorldToScreen(targetPos!.Transform.Position);
         if (speaker.X < 0 || speaker.X > Screen.Width || speaker.Y - faceBelow < 0 || speaker.Y - faceBelow > Screen.Height)   // nobody would know who speaks
         {

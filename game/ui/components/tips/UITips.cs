@@ -95,7 +95,7 @@ public sealed class UITips : Component
     internal static float Within(float place, float half, float screen) => 2 * half >= screen ? screen / 2 : Math.Clamp(place, half, screen - half);
 
     /// <summary>The lower left and upper right end of what a rectangle covers, in pixels.</summary>
-    static (Vector3 Low, Vector3 High) OnScreen(RectTransform rect, Vector2 offset, Camera eye)
+    internal static (Vector3 Low, Vector3 High) OnScreen(RectTransform rect, Vector2 offset, Camera eye)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         for (var corner = 0; corner < 4; corner++)
