@@ -116,14 +116,6 @@ public sealed class NavAgent : Component
         return true;
     }
 
-    /// <summary>Where it would get if it were sent to a place now.</summary>
-    public Vector3 EndOfWayTo(Vector3 place)
-    {
-        var way = new List<Vector3>();
-        NavSurface.Current?.Paths.Find(this, place, way);
-        return way.Count > 0 ? way[^1] : Transform.Position;
-    }
-
     /// <summary>Forgets the destination and stands still.</summary>
     public void ResetPath()
     {

@@ -20,7 +20,6 @@ public sealed partial class HomeService
         camera?.Object.ActiveSelf = true;   // before it is told to see again
         GameEventManager.Instance.RaiseEvent(GameEventDefine.RecoverCSCamera);
         NPCHolders.NPCRootState(true);
-        LuaService.Instance.FireEvent("OnMakeUpFreeLeft");   // the camera is where the player will see the place from
         _ = isHome ? ReloadNpc() : TaskObjectService.ReloadMainNpcSvn(false, 0);
         if (camera is null || MakeUpService.Instance.MakeupBase is not { } room) return;
         room.SetTranfromForCamera(camera.Transform);

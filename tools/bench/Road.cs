@@ -88,7 +88,6 @@ static class Road
                 latest = level;
             }
             Left = stars - spent;
-            if (begun.Count == 0 && scenes.TryPeek(out var wish) && $"News_{wish.id}_{Left}" is var key && Texts.Of(key) is var news && news != key) begun.Add($"({news.Split(':')[0]} has news)");
             longestSilence = Math.Max(longestSilence, level - heard);
             if (begun.Count > 0) heard = level;
             return string.Join(", ", begun);

@@ -55,7 +55,6 @@ static class Veteran
             if (level % LevelsADay > 0) continue;
             var merged = UseAll();
             UsualPlay.Do("a visit", Visit);
-            UsualPlay.Do("the road", static () => Unwrap("require('map'):open()"));   // somebody may welcome the player on new ground
             Console.WriteLine($"{TimeUtil.Now:g}: level {level}, {PlayerController.Instance.Money} coins, fame {PopularityExport.GetCurLevel()}, {merged} pairs merged");
             World.Renew();
             Road.Sleep(TimeSpan.FromHours(24 - LevelsADay));

@@ -4,15 +4,15 @@
 --     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
 --
 -- An activity may also have the functions "isThere", without which its button is always there, "progress", which returns the few letters that
--- say on the button how far it is, and "calls", which returns whether it wants to open by itself. One does so each time that the player comes
--- to the garden, the first in the table; the others wait. Each does so once a day: whoever has closed it finds its button.
+-- say on the button how far it is, and "calls", which returns whether it wants to open by itself, or what for. One does so each time that the player comes
+-- to the garden, the first in the table; the others wait. Each does so once a day for the same reason: whoever has closed it finds its button.
 local clock = require "clock"
 local events = require "events"
 local places = require "places"
 
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7, HIDDEN = 8 }     -- the types in the table
 
-local CALLED = "Called_"     -- a note of the player's for each activity: the day on which it last opened by itself
+local CALLED = "Called_"     -- a note of the player's for each activity: the day on which it last opened by itself, and what for
 local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
 
 local screens = {}
@@ -80,10 +80,11 @@ function activities.call()
     local today = clock.today()
     for _, side in ipairs { activities.all() } do
         for _, activity in ipairs(side) do
-            local note = CALLED .. activity.ActivityType
-            if activity.screen.calls and PlayerNotesExport.Get(note, "") ~= today and activity.screen.calls() then
+            local note, reason = CALLED .. activity.ActivityType, activity.screen.calls and activity.screen.calls()
+            local occasion = reason == true and today or today .. " " .. (reason or "")
+            if reason and PlayerNotesExport.Get(note, "") ~= occasion then
                 mayCall = false
-                PlayerNotesExport.Set(note, today)
+                PlayerNotesExport.Set(note, occasion)
                 activity.screen.open(activity)
                 return true
             end

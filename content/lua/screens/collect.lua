@@ -27,6 +27,13 @@ local function isOn() return LuaGamePlayExport.CollectActiveOpen() and LuaGamePl
 
 local function canTake() return isOn() and LuaGamePlayExport.CanGetCollectAward() end
 
+--- See LuaGamePlayExport.GetAllCollectDate.
+local function stages()
+    local all = {}
+    LuaGamePlayExport.GetAllCollectDate(all)
+    return all
+end
+
 --- "3/6". What a level has brought too much isn't told.
 local function progress()
     local needs = LuaGamePlayExport.GetFinishCollectFailNumber()
@@ -72,8 +79,7 @@ end
 function Collect:closed() guests.leave() end
 
 function Collect:refresh()
-    local all = {}
-    LuaGamePlayExport.GetAllCollectDate(all)
+    local all = stages()
     self.stage = show(self, "Sheet/Stage/Now")
     self:text("Sheet/Stage/Now/Name", all.DqCollectMessage)
     local next = all.finishTaskNumber + 1
@@ -128,7 +134,7 @@ activities.add(activities.COLLECTING, {
     open = function() Collect:open() end,
     isThere = isOn,
     hasNews = canTake,
-    calls = canTake,
+    calls = function() return canTake() and "stage " .. stages().finishTaskNumber end,
     progress = progress,
 })
 

@@ -3,7 +3,6 @@ local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
-local places = require "places"
 local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
@@ -97,10 +96,5 @@ end)
 
 activities.add(activities.HIDDEN, { open = function() Eggs:open() end, isThere = Eggs.isNeeded, hasNews = Eggs.isReady })
 events.on("EggsChanged", activities.update)
-
---- Whoever comes back from a hidden level goes on along the road.
-places.entered(function(place)
-    if place == "Garden" then LuaGamePlayExport.ResetGamePlayLevel() end
-end)
 
 return Eggs

@@ -14,8 +14,14 @@ local function targetOf(panel, row)
     return target and UIWindowExport.GetVisible(target) and target or nil
 end
 
---- Begins the newest guide that the panel still has to give, and returns whether there is one. Who has come so far without the earlier ones needs
---- them no more.
+--- Whoever has come so far without a guide needs it no more, once there is what it points at.
+local function skip(panel, id)
+    local row = {}
+    OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
+    if targetOf(panel, row) then OuesideLevelGuideExport.AddLevelGuide(id, OUTSIDE, true) end
+end
+
+--- Begins the newest guide that the panel still has to give, and returns whether there is one.
 --- @param path Only one that points there; nil for any.
 function guides.offer(panel, path)
     if OuesideLevelGuideExport.SkipGuide then return false end
@@ -25,7 +31,7 @@ function guides.offer(panel, path)
         local row = {}
         OuesideLevelGuideExport.LuaGetOutSideLevelSystem(ids[i], row)
         if (not path or row.control_path == path) and OuesideLevelGuideExport.CheckOutLevelGuide(ids[i]) and guides.start(panel, ids[i]) then
-            for earlier = 1, i - 1 do OuesideLevelGuideExport.AddLevelGuide(ids[earlier], OUTSIDE, true) end
+            for earlier = 1, i - 1 do skip(panel, ids[earlier]) end
             return true
         end
     end

@@ -136,15 +136,26 @@ function Hall:arrived()
     local since = self.since
     loading.whenGone(function()
         if not self.isOpen or self.since ~= since then return end       -- another garden has followed, and does it
-        local isAwaited, isWish = tasks.isAwaited, tasks:isCalling()
+        local isAwaited = tasks.isAwaited
         tasks.isAwaited = false
         if isAwaited then
             guides.pass(self, "Ways/Tasks")
             return tasks:follow(true)
         end
-        self.isFree = not guides.offer(self, isWish and "Ways/Tasks" or nil) and not isWish
-        self:letCall()
+        self:explain()
     end)
+end
+
+--- Offers a guide as soon as the player has seen what a task has brought, and how a new day begins. After that something may open by itself.
+function Hall:explain()
+    clock.cancel(self.explaining)
+    if days.isTelling() or tasks.isAdmired() or layers.front("back") ~= self then
+        self.explaining = clock.after(SOON, function() self:explain() end)
+        return
+    end
+    local isWish = tasks:isCalling()
+    self.isFree = not guides.offer(self, isWish and "Ways/Tasks" or nil) and not isWish
+    self:letCall()
 end
 
 --- Something may open by itself, unless the player has something else before them.
@@ -154,6 +165,7 @@ end
 
 function Hall:closed()
     self.isFree = false
+    clock.cancel(self.explaining)
     clock.cancel(self.ticking)
     guides.stop(self)
 end

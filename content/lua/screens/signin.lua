@@ -31,11 +31,10 @@ function SignIn:loaded()
     self.last = views.of(self:find("Sheet/Last"))
 end
 
---- @param activity The row of the calendar, which lists the reward groups of its days. Those of more than five days are from earlier.
+--- @param activity The row of the calendar, which lists the reward groups of its days.
 function SignIn:opened(activity)
     self.days = {}
     for group in activity.ActivityParameter:gmatch("%d+") do
-        if #self.days == LAST then break end
         local gifts = {}
         LuaRewardExport.GetRewardGroupInfo(tonumber(group), gifts)
         self.days[#self.days + 1] = { number = #self.days + 1, group = tonumber(group), gifts = gifts }

@@ -185,13 +185,20 @@ function Tasks:opened()
     end)
 end
 
+--- What the player wins levels for.
+local function reasonToPlay(hasTasks)
+    if hasTasks and isElsewhere() then return "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() end
+    if not homecoming.isOver() then return "Tasks_Stars" end
+    return level.areAllWon() and "Tasks_Again" or "Tasks_Levels"
+end
+
 --- Clocks run on while the player looks.
 function Tasks:update()
     local all, isTicking = open(), false
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(all)
     self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
-    self:text("Sheet/Levels/Words", #all > 0 and isElsewhere() and "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() or not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or "Tasks_Again")
+    self:text("Sheet/Levels/Words", reasonToPlay(#all > 0))
     self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
     self:glint("Sheet/Levels/Play", not areCalling(all))
     local day = TaskExport.GetTaskProgress()
@@ -285,10 +292,21 @@ local function announce()
     end
 end
 
+local admiredUntil = 0
+
+--- The camera comes close to what the garden has got.
+local function comeClose(task)
+    admiredUntil = clock.now + ADMIRED
+    TaskObjectExport.Admire(task, ADMIRED)
+end
+
+--- Whether the player looks at something new: nobody explains anything meanwhile.
+function Tasks.isAdmired() return clock.now < admiredUntil end
+
 --- The player has seen how work began, and hears when it is done.
 local function promise(task)
     if task.timetask_status ~= WORKS then return end
-    TaskObjectExport.Admire(task.id, ADMIRED)
+    comeClose(task.id)
     popups.toast(texts.of("Task_Begun_" .. task.id, { wait = purses.wait(task.remain_time) }))
 end
 
@@ -297,7 +315,7 @@ local function admire(task)
     if not TaskExport.LuaIsTaskComplete("tasks", task) then return end
     rewards.whenTaken(function()
         if not isSeen() then return end
-        TaskObjectExport.Admire(task, ADMIRED)
+        comeClose(task)
         SoundEngineAudioServiceExport.Play("Restored")
     end)
 end

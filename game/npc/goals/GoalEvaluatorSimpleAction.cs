@@ -108,7 +108,7 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
         return true;
     }
 
-    /// <summary>None of a garden's scenes comes again until all others have had their turn.</summary>
+    /// <summary>None of a garden's scenes comes again until all others that the story allows have had their turn.</summary>
     sealed class Played
     {
         readonly HashSet<int> scenes = [];
@@ -118,7 +118,7 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
         public void Add(AIGroup scene)
         {
             scenes.Add(scene.id);
-            if (AIGroupUtility.Instance.Data.Values.Any(other => other.type == Scene && IsInGarden(other) && !Has(other))) return;
+            if (AIGroupUtility.Instance.Data.Values.Any(other => other.type == Scene && IsInGarden(other) && IsMeetTaskConditions(other) && !Has(other))) return;
             scenes.Clear();
             scenes.Add(scene.id);
         }

@@ -25,7 +25,6 @@ public sealed class PopupChat : Component
     [Authored] public float popChatOffsetY = 1.4f;
     [Authored] public float popChatOffsetZ;
 
-    /// <summary>Also of those who only stand there, such as fans.</summary>
     static List<PopupChat> All => PerWorld<List<PopupChat>>.Current;
 
     AIUnit? currentUnit;

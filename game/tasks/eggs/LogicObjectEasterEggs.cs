@@ -21,10 +21,12 @@ public sealed class LogicObjectEasterEggs : LogicObject
     /// <summary>Where it is.</summary>
     public Vector3 Middle { get; private set; }
 
-    bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
+    int State => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId)?.type ?? 0;
 
-    /// <summary>The story has come so far that it can be found.</summary>
-    bool IsOpen => !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));
+    bool IsFound => State == EasterEggsService.Completed;
+
+    /// <summary>The story has come so far that it can be found, or it has been, and its level waits.</summary>
+    bool IsOpen => !IsFound && (State != 0 || Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs)));
 
     protected override void OnStart()
     {

@@ -98,7 +98,7 @@ public class MenuGuideTests : GameTest
     [Fact]
     public void A_guide_whose_button_is_not_there_waits_and_locks_nothing()
     {
-        const int ofBasket = 12;    // which comes with fame
+        const int ofBasket = 11;    // which comes with fame
         ComeAfter(ofBasket - 1, level: 30);
         Person.Wait(2);
         Assert.Equal((false, false), (Person.Sees("OutsideGuide(Clone)"), IsComplete(ofBasket)));

@@ -151,6 +151,7 @@ public class DayTests : WorldTest
         };
         AIGroupUtility.Instance.Data.Clear();
         for (var id = 11; id <= 15; id++) AIGroupUtility.Instance.Data[id] = new() { id = id, type = -3, weight = 1, npc = { "Ann", "Ben" }, behaviour = "Chat" };
+        AIGroupUtility.Instance.Data[16] = new() { id = 16, type = -3, weight = 1, npc = { "Ann", "Ben" }, behaviour = "Chat", task_conditions = { new() { start_task = 9 } } };   // the story has not come so far
         Step(60 * 5);
         Assert.Empty(done);
 
