@@ -80,7 +80,7 @@ public sealed partial class LevelPlay
     bool CanBegin(int cell, int to)
     {
         if (!isBusy) return true;
-        if (level.Rules.Following.Length > 0 && rest > now + MostAhead) return false;
+        if (level.IsFollowed && rest > now + MostAhead) return false;
         if (to == Layout.Nowhere) return IsSettledAround(cell, to);
         return !IsAboutToBurst(cell) && !IsAboutToBurst(to) && (IsMatch(cell, to) || IsSettledAround(cell, to));
     }

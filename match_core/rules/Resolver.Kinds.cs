@@ -61,7 +61,7 @@ public sealed partial class Resolver
     /// <summary>The board rests: the rules of kinds follow the move once, and what has all that it wants acts.</summary>
     bool ActAtRest()
     {
-        var acts = isToFollow && level.Rules.Following.Length > 0 && ActAfterMove();
+        var acts = isToFollow && level.IsFollowed && ActAfterMove();
         isToFollow = false;
         return acts || Open(hasArrived: !WaitsForView);
     }

@@ -189,5 +189,5 @@ public sealed partial class Resolver
     }
 
     /// <summary>Somebody watches, no plane in the air has to know where it will land, and nothing follows each move: belts turn once for every step that is paid.</summary>
-    bool CanWait => WaitsForView && level.Rules.Following.Length == 0 && flightCount == 0 && prices is null && wave < MostWaves;
+    bool CanWait => WaitsForView && !level.IsFollowed && flightCount == 0 && prices is null && wave < MostWaves;
 }

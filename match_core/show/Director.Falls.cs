@@ -3,8 +3,8 @@ namespace MatchCore;
 /// <summary>Falls: each piece has a clock of its own, and starts as soon as its way is free.</summary>
 public sealed partial class Director
 {
-    readonly int[] falling = new int[Layout.MostCells];   // the first beat of the piece that lies on a cell in this fall
-    readonly int[] ahead = new int[Layout.MostCells];     // that of the last one that has left it
+    readonly int[] falling;   // the first beat of the piece that lies on a cell in this fall
+    readonly int[] ahead;     // that of the last one that has left it
 
     int ShowFall(int beat)
     {

@@ -29,7 +29,7 @@ static class Haste
         return isGood ? 0 : 1;
     }
 
-    static bool HasFollowers(MapRow map) => new Level(map, StandardKinds.Table, new StartOrder(map.Id, 1)).Rules.Following.Length > 0;
+    static bool HasFollowers(MapRow map) => new Level(map, StandardKinds.Table, new StartOrder(map.Id, 1)).IsFollowed;
 
     static (double Won, double Torn, double Lying) Mean(List<(double Won, double Torn, double Lying)[]> levels, int pace) =>
         (levels.Average(level => level[pace].Won), levels.Average(level => level[pace].Torn), levels.Average(level => level[pace].Lying));

@@ -19,7 +19,7 @@ sealed class HastyGame
         Groups = new SeenGroups(level);
         play = new LevelPlay(level, Timings, Prices, new MatchRecord(), message => Groups.Hear(message.Span), static _ => { });
         (moves, judge) = (new MoveList(level), new Resolver(play.Position));
-        foreach (var id in Enumerable.Range(1, level.Kinds.Count - 1).Select(kind => level.Kinds[kind].CollectId).Where(static id => id > 0)) flying[id] = 0;
+        foreach (var id in Enumerable.Range(1, level.Kinds.Count - 1).Select(kind => level.Kinds[(short)kind].CollectId).Where(static id => id > 0)) flying[id] = 0;
     }
 
     public SeenGroups Groups { get; }
@@ -47,7 +47,8 @@ sealed class HastyGame
     {
         moves.Find(play.Position);
         if (moves.Count == 0) return;
-        var (move, pieces) = (moves[moves.Best], play.Position.Board.Pieces);
+        var move = moves[moves.Best];
+        var pieces = play.Position.Board.Pieces;
         play.Do(move.IsTap ? new Command(CommandKind.Trigger, -1, pieces[move.From].Id) : new Command(CommandKind.Swap, -1, pieces[move.From].Id, pieces[move.To].Id), now);
     }
 

@@ -127,7 +127,7 @@ sealed class SeenGroups(Level level)
     }
 
     bool CanMatch(Board board, int kind, int cell) =>
-        level.Kinds[kind].Is(Trait.Matches) && (!board.Coverings[cell].Exists || level.Kinds[board.Coverings[cell].Kind].Is(Trait.MatchesThrough));
+        level.Kinds[(short)kind].Is(Trait.Matches) && (!board.Coverings[cell].Exists || level.Kinds[board.Coverings[cell].Kind].Is(Trait.MatchesThrough));
 
     void AddGroup(int cell, int step, bool isInside, long now)
     {
