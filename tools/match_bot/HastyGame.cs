@@ -29,6 +29,7 @@ sealed class HastyGame
     public void Play(int pace)
     {
         play.Begin(1);
+        Groups.Look(play.Position.Board, 1);   // the first move changes the board before anything of it is seen
         play.Do(new Command(CommandKind.LoadFinished, -1), 1);
         for (long now = 2, next = 2; now < LongestGame && !IsWon && play.State is LevelState.Playing or LevelState.Shuffling; now++)
         {

@@ -115,8 +115,8 @@ sealed class SeenGroups(Level level)
         }
         for (var cell = 0; cell < lies.Length; cell++)
         {
-            AddGroup(cell, 1, level.Layout.X(cell) + 2 < level.Layout.Columns, now);
-            AddGroup(cell, level.Layout.Columns, level.Layout.Y(cell) + 2 < level.Layout.Rows, now);
+            AddGroup(board, cell, 1, level.Layout.X(cell) + 2 < level.Layout.Columns, now);
+            AddGroup(board, cell, level.Layout.Columns, level.Layout.Y(cell) + 2 < level.Layout.Rows, now);
         }
         for (var at = ended.Count - 1; at >= 0; at--)
         {
@@ -129,9 +129,9 @@ sealed class SeenGroups(Level level)
     bool CanMatch(Board board, int kind, int cell) =>
         level.Kinds[(short)kind].Is(Trait.Matches) && (!board.Coverings[cell].Exists || level.Kinds[board.Coverings[cell].Kind].Is(Trait.MatchesThrough));
 
-    void AddGroup(int cell, int step, bool isInside, long now)
+    void AddGroup(Board board, int cell, int step, bool isInside, long now)
     {
-        if (!isInside || lies[cell] == 0) return;
+        if (!isInside || lies[cell] == 0 || board.IsWalled(cell, cell + step) || board.IsWalled(cell + step, cell + 2 * step)) return;
         var group = (lies[cell], lies[cell + step], lies[cell + 2 * step]);
         if (IsGroup(group)) groups.TryAdd(group, now);
     }
