@@ -133,8 +133,7 @@ public sealed partial class Director
         var isGroup = IsGroup(impact);
         var tick = isGroup ? clock.Begin : impact.Other < 0 ? clock.WaveStart + impact.Value * timings.BonusFuse : ticks[impact.Other] + Delay(trace[impact.Other], impact.Value);
         var rests = isGroup && SourceOf(impact) == 1 ? timings.AfterLanding : 0;   // the player's own match bursts at once
-        for (var item = beat + 1; IsPartOfImpact(item); item++)
-            if (!isGroup || trace[item] is { Kind: BeatKind.Gone, Value: 1 }) tick = Math.Max(tick, clock.Busy(trace[item].Cell) + rests);
+        for (var item = beat + 1; IsPartOfImpact(item); item++) tick = Math.Max(tick, clock.Busy(trace[item].Cell) + rests);
         (ticks[beat], lastImpact, turned) = (tick, beat, 0);
 
         var meets = false;   // the pieces fly together to become a special
