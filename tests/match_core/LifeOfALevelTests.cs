@@ -147,6 +147,16 @@ public class LifeOfALevelTests
     }
 
     [Fact]
+    public void Sizes_that_are_impossible_make_no_call_throw()
+    {
+        foreach (var size in new[] { -1, int.MaxValue })
+        {
+            Assert.Null(NativeCore.qm_core_context_configure_resize(new CoreBuffer(), size));
+            NativeCore.qm_core_context_configure_memcpy(new byte[2], new byte[2], size);
+        }
+    }
+
+    [Fact]
     public void The_next_move_begins_while_the_last_is_still_shown()
     {
         var core = new CoreDriver(Level("abcdefabcd cdabfecdab aabcefaabc", steps: 9, target: 99)).Begin();
