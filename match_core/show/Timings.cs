@@ -75,7 +75,7 @@ public sealed class Timings(ConfigRecords records)
 
     public readonly int Belt = records.Get("CrashConfig", 35, 20);
     public readonly int Thrown = records.Get("CrashConfig", 22, 30);
-    public const int Settling = 30;   // of what has flown to its cell
+    public const int Settling = 31;   // of what has flown to its cell, with the frame in which that ends
     public readonly int VacuumCell = records.Get("CrashConfig", 57, 10);
     public readonly int Fragment = records.Get("CrashConfig", 48, 12) * 2 + records.Get("CrashConfig", 49, 36);
 
