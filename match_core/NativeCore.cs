@@ -13,6 +13,8 @@ public delegate int FileReader(CoreBuffer buffer, string fileName, long privData
 /// <remarks>No call throws. What goes wrong is logged and answered with a negative number.</remarks>
 public static class NativeCore
 {
+    const int LargestFile = 1 << 28;
+
     static readonly Lock Gate = new();
     static readonly Dictionary<long, Simulation> Simulations = [];
     static long lastHandle;
@@ -112,9 +114,13 @@ public static class NativeCore
     }
 
     /// <summary>Makes room in the buffer of a file; null when the size is impossible.</summary>
-    public static byte[]? qm_core_context_configure_resize(CoreBuffer input, int sz) => sz < 0 ? null : input.Bytes = new byte[sz];
+    public static byte[]? qm_core_context_configure_resize(CoreBuffer input, int sz) => sz is < 0 or > LargestFile ? null : input.Bytes = new byte[sz];
 
-    public static void qm_core_context_configure_memcpy(byte[] output, ReadOnlySpan<byte> src, int sz) => src[..sz].CopyTo(output);
+    public static void qm_core_context_configure_memcpy(byte[] output, ReadOnlySpan<byte> src, int sz)
+    {
+        if (sz >= 0 && sz <= Math.Min(src.Length, output.Length)) src[..sz].CopyTo(output);
+        else CoreLog.Write(CoreLogLevel.Error, $"{sz} of {src.Length} bytes cannot be copied to {output.Length}");
+    }
 
     static Simulation? Find(long context)
     {

@@ -62,6 +62,9 @@ public sealed class Level
 
     public bool IsEndless => Map.MaxStep >= EndlessSteps;
 
+    /// <summary>Belts, cats or their like act after each move.</summary>
+    public bool IsFollowed => Rules.Following.Length > 0;
+
     /// <summary>The player gathers coins until the steps have run out, and cannot lose.</summary>
     public bool IsForCoins => Map.LevelModel == 2;
 

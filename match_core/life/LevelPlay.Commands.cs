@@ -105,7 +105,7 @@ public sealed partial class LevelPlay
         resolver.Give(kindIds, isStreak ? CreateType.WinStreak : CreateType.Booster);
         owesReport = true;   // it may have kept the board busy while play began
         var end = Show(now);
-        if (isStreak && kindIds.Length > 0) end = Math.Max(end, now + StreakGiftsTime);
+        if (isStreak && kindIds.Length > 0) end = Math.Max(end, now + timings.StreakGifts);
         var done = timeline.At(end, Slot.Finish);
         if (isStreak) done.StreakGiftsDone();
         else done.BoostersDone();

@@ -12,10 +12,6 @@ public sealed partial class LevelPlay
     const int BoughtSteps = 5;
     const int LongestWaitForView = 600;
     const int LongestWaitForArrival = 180;
-    const int StreakGiftsTime = 216;    // the view lets them wait and fly by clocks of its own
-    const int HeaderTime = 375;         // until the view has turned to the reward display and counted
-    const int HeaderTurns = 270;        // when it begins with that
-    const int JoyTime = 180;            // in which the player's friend comes and jumps for joy, whatever there is to count
 
     readonly Level level;
     readonly Layout layout;
@@ -159,7 +155,7 @@ public sealed partial class LevelPlay
     {
         Unselect();
         trace.Clear();
-        if (!isRefused && !resolver.HasGroups) director.BeginChain();
+        if (!isRefused && !resolver.HasMore) director.BeginChain();
         if (!isBusy) Forget();
     }
 
@@ -281,8 +277,8 @@ public sealed partial class LevelPlay
         timeline.ChangeState(start, LevelState.BonusSpecials);
         var end = Show(start);
         timeline.ChangeState(end, LevelState.Counting);
-        var isShort = !level.IsForCoins && end + timings.SuccessResult / 2 < now + HeaderTurns;
-        end = isShort ? Math.Max(end + timings.SuccessResult / 2, now + JoyTime) : Math.Max(end + timings.SuccessResult, now + HeaderTime);
+        var isShort = !level.IsForCoins && end + timings.SuccessResult / 2 < now + timings.RewardTurns;
+        end = isShort ? Math.Max(end + timings.SuccessResult / 2, now + timings.Joy) : Math.Max(end + timings.SuccessResult, now + timings.Reward);
         timeline.ChangeState(end, LevelState.Over, isStable: true);
         StayBusy(end);
     }

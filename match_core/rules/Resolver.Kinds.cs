@@ -58,13 +58,10 @@ public sealed partial class Resolver
         return acts;
     }
 
-    /// <summary>The rules of kinds still have to follow a move.</summary>
-    bool IsFollowed => isToFollow && level.Rules.Following.Length > 0;
-
-    /// <summary>The board rests: the rules of kinds follow the move, or all moves that have joined, once, and what has all that it wants acts.</summary>
+    /// <summary>The board rests: the rules of kinds follow the move once, and what has all that it wants acts.</summary>
     bool ActAtRest()
     {
-        var acts = IsFollowed && ActAfterMove();
+        var acts = isToFollow && level.IsFollowed && ActAfterMove();
         isToFollow = false;
         return acts || Open(hasArrived: !WaitsForView);
     }

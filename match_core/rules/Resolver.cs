@@ -3,7 +3,7 @@ namespace MatchCore;
 /// <summary>How a play stands when the board has come to rest.</summary>
 public enum Outcome { Playing, Won, Lost, Stuck, Waiting }
 
-/// <summary>Works out what a move does. It knows no time: how long things take to look at is not its concern.</summary>
+/// <summary>Works out what a move does. How long things take to look at is not its concern: it only asks whether pieces have landed.</summary>
 /// <remarks>
 /// A move runs in waves. In each of them planes land, groups vanish, specials go off and set off others, and pieces fall until all rests.
 /// When a wave changes nothing the move is over. The files of this class follow that order; <c>rules.md</c> tells the rules in full.
@@ -53,20 +53,17 @@ public sealed partial class Resolver
 
     public Position Position => position;
 
-    /// <summary>Groups lie on the board that are still to burst, or what follows the move is still to come.</summary>
+    /// <summary>Groups lie on the board that are still to burst.</summary>
     public bool HasMore { get; private set; }
 
-    /// <summary>The first of both.</summary>
-    public bool HasGroups => HasMore && finder.Count > 0;
-
-    /// <summary>The time has come for some of that.</summary>
+    /// <summary>One of them has landed.</summary>
     public bool CanGoOn
     {
         get
         {
             for (var number = 0; HasMore && number < finder.Count; number++)
                 if (!IsOnItsWay(finder[number])) return true;
-            return HasMore && finder.Count == 0 && !IsSeenMoving;
+            return false;
         }
     }
 
@@ -110,12 +107,10 @@ public sealed partial class Resolver
         return true;
     }
 
-    /// <summary>Works out the next wave, or what follows the move.</summary>
+    /// <summary>Works out the next wave.</summary>
     public void GoOn()
     {
-        var hasGroups = HasGroups;
         HasMore = false;
-        if (!hasGroups && !ActAtRest()) return;
         StartWave();
         Run();
     }
@@ -168,18 +163,13 @@ public sealed partial class Resolver
     {
         for (var acts = false; ; acts = LandPlanes())
         {
-            var (groups, bursts) = (finder.Find(board, dragged, partner), false);
-            for (var number = 0; number < groups; number++)
-            {
-                if (IsOnItsWay(finder[number], dragged, partner)) continue;
-                ClearGroup(finder[number], dragged, partner);
-                bursts = true;
-            }
-            if (bursts) Combo++;
-            acts |= Burn() || bursts || flightCount > 0;
+            var groups = finder.Find(board, dragged, partner);
+            for (var number = 0; number < groups; number++) ClearGroup(finder[number], dragged, partner);
+            if (groups > 0) Combo++;
+            acts |= Burn() || groups > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             if (CollectAtExits() || ThrowLate()) acts = true;   // the next fall begins at once
-            else if (CanWait && (finder.Find(board) > 0 || !acts && IsFollowed))
+            else if (CanWait && finder.Find(board) > 0)
             {
                 HasMore = true;
                 return;
@@ -191,30 +181,13 @@ public sealed partial class Resolver
         }
     }
 
-    /// <summary>Who watches sees something fall, and may still play on before belts carry it away.</summary>
-    bool IsSeenMoving
+    bool IsOnItsWay(in Group group)
     {
-        get
-        {
-            for (var cell = 0; cell < layout.Count; cell++)
-                if (StillComes(cell)) return true;
-            return false;
-        }
-    }
-
-    /// <summary>An earlier move still brings the group's pieces there. It bursts in a wave of its own, or what falls now would hang in the air until then.</summary>
-    bool IsOnItsWay(in Group group, int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
-    {
-        if (prices is not null) return false;
-        var isOnItsWay = false;
         foreach (var cell in finder.CellsOf(group))
-        {
-            if (cell == dragged || cell == partner) return false;
-            isOnItsWay |= StillComes(cell);
-        }
-        return isOnItsWay;
+            if (StillComes(cell)) return true;
+        return false;
     }
 
-    /// <summary>Somebody watches, and no plane in the air has to know where it will land.</summary>
-    bool CanWait => WaitsForView && flightCount == 0 && prices is null && wave < MostWaves;
+    /// <summary>Somebody watches, no plane in the air has to know where it will land, and nothing follows each move: belts turn once for every step that is paid.</summary>
+    bool CanWait => WaitsForView && !level.IsFollowed && flightCount == 0 && prices is null && wave < MostWaves;
 }

@@ -5,12 +5,14 @@ namespace MatchCore;
 public sealed class Clock(Layout layout)
 {
     readonly long[] busy = new long[layout.Count];
-    readonly long[] free = new long[layout.Count];      // when pieces may fall into a cell that this wave has emptied; 0 for all others
+    readonly long[] free = new long[layout.Count];      // when pieces may fall into a cell that this command has emptied, or out of it; 0 for all others
     readonly long[] settles = new long[layout.Count];   // when all that is known by now has happened there
     readonly long[] others = new long[layout.Count];    // the same, of earlier commands alone
 
-    long rest;      // when the last fall was over
     long allWait;   // until then no cell is settled
+
+    /// <summary>When the command began.</summary>
+    public long Begin { get; private set; }
 
     /// <summary>When the next wave begins.</summary>
     public long WaveStart { get; set; }
@@ -28,7 +30,7 @@ public sealed class Clock(Layout layout)
         Array.Clear(free);
         settles.CopyTo(others, 0);
         OthersEnd = Math.Max(OthersEnd, End);
-        (WaveStart, End, rest) = (now, now, now);
+        (Begin, WaveStart, End) = (now, now, now);
     }
 
     public long Busy(int cell) => cell == Layout.Nowhere ? 0 : Math.Max(busy[cell], others[cell]);
@@ -63,20 +65,6 @@ public sealed class Clock(Layout layout)
     /// <summary>The last tick in which the cell changes, as far as is known.</summary>
     public long Settles(int cell) => Math.Max(settles[cell], allWait);
 
-    /// <summary>When all that this wave emptied in a column can be fallen into. A plane may land while the last fall still goes on.</summary>
-    public long FallStart(int column)
-    {
-        var start = rest;
-        for (var cell = column; cell < layout.Count; cell += layout.Columns) start = Math.Max(start, free[cell]);
-        return start;
-    }
-
-    /// <summary>When earlier commands leave the cell in peace.</summary>
-    public long OthersLeave(int cell) => cell == Layout.Nowhere ? 0 : others[cell];
-
-    public void EndFall()
-    {
-        Array.Clear(free);
-        rest = End;
-    }
+    /// <summary>When pieces may fall into the cell, or out of it.</summary>
+    public long FreeFrom(int cell) => cell == Layout.Nowhere ? 0 : Math.Max(free[cell], others[cell]);
 }

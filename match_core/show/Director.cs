@@ -31,7 +31,7 @@ public sealed partial class Director
     public Director(Level level, Timings timings, Timeline timeline, FallingPieces falls, Accounts accounts)
     {
         (this.level, layout, this.timings, this.timeline, this.falls, this.accounts) = (level, level.Layout, timings, timeline, falls, accounts);
-        (clock, left) = (new Clock(layout), new bool[layout.Count]);
+        (clock, falling, ahead) = (new Clock(layout), new int[layout.Count], new int[layout.Count]);
     }
 
     /// <summary>The last tick in which anything happens on the cell, as far as is known.</summary>
@@ -131,8 +131,9 @@ public sealed partial class Director
     {
         var impact = trace[beat];
         var isGroup = IsGroup(impact);
-        var tick = impact.Other < 0 ? clock.WaveStart + impact.Value * timings.BonusFuse : ticks[impact.Other] + Delay(trace[impact.Other], impact.Value);
-        for (var item = beat + 1; IsPartOfImpact(item); item++) tick = Math.Max(tick, Math.Max(clock.Busy(trace[item].Cell), isGroup ? clock.OthersLeave(trace[item].Cell) + timings.AfterLanding : 0));
+        var tick = isGroup ? clock.Begin : impact.Other < 0 ? clock.WaveStart + impact.Value * timings.BonusFuse : ticks[impact.Other] + Delay(trace[impact.Other], impact.Value);
+        var rests = isGroup && SourceOf(impact) == 1 ? timings.AfterLanding : 0;   // the player's own match bursts at once
+        for (var item = beat + 1; IsPartOfImpact(item); item++) tick = Math.Max(tick, clock.Busy(trace[item].Cell) + rests);
         (ticks[beat], lastImpact, turned) = (tick, beat, 0);
 
         var meets = false;   // the pieces fly together to become a special

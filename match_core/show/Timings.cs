@@ -30,7 +30,7 @@ public sealed class ConfigRecords
     public double Get(string record, int field, double otherwise) => values.GetValueOrDefault((record, field)) is not 0 and var value ? value : otherwise;
 }
 
-/// <summary>How long everything takes to look at, in ticks of 1/60 s. No rule asks for it, but a move that is made meanwhile joins the wave that is shown then.</summary>
+/// <summary>How long everything takes to look at, in ticks of 1/60 s. It decides which wave a move joins that is made before all rests, and no other rule.</summary>
 public sealed class Timings(ConfigRecords records)
 {
     public readonly int Swap = records.Get("LogicConfig", 3, 15);
@@ -67,9 +67,15 @@ public sealed class Timings(ConfigRecords records)
     public readonly int BonusTurn = records.Get("ResultConfig", 7, 10);
     public readonly int BonusBirth = records.Get("ResultConfig", 8, 30);
 
+    // The game's own screens: the core only leaves them their time.
+    public readonly int StreakGifts = records.Get("ResultConfig", 16, 0);
+    public readonly int Joy = records.Get("ResultConfig", 17, 0);
+    public readonly int RewardTurns = records.Get("ResultConfig", 18, 0);
+    public readonly int Reward = records.Get("ResultConfig", 19, 0);
+
     public readonly int Belt = records.Get("CrashConfig", 35, 20);
     public readonly int Thrown = records.Get("CrashConfig", 22, 30);
-    public const int Settling = 30;   // of what has flown to its cell
+    public const int Settling = 31;   // of what has flown to its cell, with the frame in which that ends
     public readonly int VacuumCell = records.Get("CrashConfig", 57, 10);
     public readonly int Fragment = records.Get("CrashConfig", 48, 12) * 2 + records.Get("CrashConfig", 49, 36);
 

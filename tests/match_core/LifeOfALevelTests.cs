@@ -147,6 +147,16 @@ public class LifeOfALevelTests
     }
 
     [Fact]
+    public void Sizes_that_are_impossible_make_no_call_throw()
+    {
+        foreach (var size in new[] { -1, int.MaxValue })
+        {
+            Assert.Null(NativeCore.qm_core_context_configure_resize(new CoreBuffer(), size));
+            NativeCore.qm_core_context_configure_memcpy(new byte[2], new byte[2], size);
+        }
+    }
+
+    [Fact]
     public void The_next_move_begins_while_the_last_is_still_shown()
     {
         var core = new CoreDriver(Level("abcdefabcd cdabfecdab aabcefaabc", steps: 9, target: 99)).Begin();
@@ -166,7 +176,7 @@ public class LifeOfALevelTests
     [Fact]
     public void A_move_between_two_waves_joins_them()
     {
-        var core = new CoreDriver(Level("cdefccdef cbadedcad aabbfaabc, pipe 1 on (4,0)", steps: 9, target: 99)).Begin();
+        var core = new CoreDriver(Level("cdefccdef cbadedcad aabbfaabc", steps: 9, target: 99)).Begin();
         core.Send(CommandKind.Move, 2, 2, Up);
         core.Tick(30);
         Assert.Equal(1, Told(core, evt_combo_add));
@@ -177,8 +187,33 @@ public class LifeOfALevelTests
         core.Rest();
         var crashes = core.Events.Select(static bytes => Message.Event(bytes)).Where(static told => told.Kind == evt_crash).Select(static told => told.Content.Int(2));
         Assert.Equal([0, 1, 0], crashes);                                    // what the first move has left bursts when it has landed, beside the match of the second,
-        Assert.Equal((3, 1), (Told(core, evt_combo_add), Told(core, evt_combo_finish)));   // in one chain,
-        Assert.Equal(1, Told(core, evt_pipe_dir_sync));                      // and the pipe turns when all rests
+        Assert.Equal((2, 1), (Told(core, evt_combo_add), Told(core, evt_combo_finish)));   // and in one wave with it
+    }
+
+    /// <summary>The first match lets three of b meet. While they still fall, the player makes a match right below one of them.</summary>
+    [Fact]
+    public void What_matches_bursts_whatever_the_player_does_below_it()
+    {
+        var core = new CoreDriver(Level("cdefccdef cbadedcad aabbfaaec dceccfcde", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(30);
+        core.Send(CommandKind.Move, 5, 3, Right);
+        core.Rest();
+        Assert.DoesNotContain("50002/", core.View.Picture);
+    }
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(300)]   // when all rests
+    public void Pipes_turn_once_for_each_step_at_any_pace(int pace)
+    {
+        var core = new CoreDriver(Level("cdefccdef cbadedcad aabbfaabc, pipe 1 on (4,0)", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(pace);
+        core.Send(CommandKind.Move, 7, 2, Up);
+        core.Rest();
+        Assert.Equal((7, 2), (core.View.StepsLeft, Told(core, evt_pipe_dir_sync)));
     }
 
     /// <summary>It has all that it wants, and drives off three seconds after the board has come to rest for the first time.</summary>

@@ -1,6 +1,8 @@
 using coremsg;
 using Engine;
 using Engine.Content;
+using MatchCore;
+using QmCore.Data;
 using QmNativeCore;
 using tbl;
 using VX.Core.QmCore.Common;
@@ -8,7 +10,7 @@ using VX.Core.QmCore.Common;
 namespace Bench;
 
 /// <summary>Swipes on while pieces fall, on every level of the road: how soon do the pieces move, and is a swipe ever lost?</summary>
-/// <remarks>The player here knows only what is to be seen. A swipe counts as one where all is settled if nothing around it changed until its pieces had changed places.</remarks>
+/// <remarks>The player here knows only what is to be seen. A swipe counts as one where all is settled if nothing around it changed until its pieces had changed places, and no rules follow each move: there the next one may wait.</remarks>
 static class PlayingOn
 {
     public const string Argument = "play-on";
@@ -32,6 +34,7 @@ static class PlayingOn
     static readonly Dictionary<QmVector2, QMEntityController> pieces = [];
     static (int Id, int Way, int Until)? pressed;
     static int frame, atRest, lost, forgotten;
+    static HashSet<int> followed = [];   // levels with belts, cats or their like
     static bool isHidden;   // what comes next: a curtain may open or a vacuum cleaner drive off at any moment
 
     static MapIndividualController Board => MapIndividualController.Instance!;
@@ -44,6 +47,8 @@ static class PlayingOn
         var load = Scenes.Load("Board");
         while (!load.IsDone || Board.Context.State != (uint)QmEnumLevelStateType.EN_ELST_GAME) Step();
         var levels = NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).ToList();
+        var kinds = KindTable.Read(QmTableConst.ReadFile("PieceTable"));
+        followed = [.. MapRow.ReadTable(QmTableConst.ReadFile("MapTable")).Values.Where(map => new Level(map, kinds, new StartOrder(map.Id, 1)).IsFollowed).Select(static map => map.Id)];
         for (var game = 0; game < Games; game++)
             foreach (var level in levels) Play(level, seed: level + 100 * game);
         Assets.Steady = false;
@@ -92,7 +97,7 @@ static class PlayingOn
             var swipe = answered[at];
             if (!HasChanged(swipe) && frame < swipe.AnsweredAt + Swapping) continue;
             answered.RemoveAt(at);
-            (HasChanged(swipe) ? waited : settled).Add(swipe.AnsweredAt - swipe.Frame);
+            (HasChanged(swipe) || followed.Contains(Board.Map.MapInfo!.Id) ? waited : settled).Add(swipe.AnsweredAt - swipe.Frame);
         }
     }
 

@@ -7,6 +7,7 @@ const string Help = """
       MatchBot level FILE [--games 500]        the same for one level, with what more or fewer steps would change, and the cells that nobody clears
       MatchBot row [FOLDER] [--games 500] [--change 30]   tells how levels are played after three wins in a row, with what that gives and takes
       MatchBot bonus [FOLDER] [--games 400]    tells how long the bonus after a win lasts, and fails when one takes more than 20 s
+      MatchBot haste [FOLDER] [--games 20]     tells whether who swipes on while pieces fall wins as often as who waits, and sees what matches burst
       MatchBot boards FILE                     runs board checks, one a line; without FILE it explains how to write them
       MatchBot fuzz [GAMES] | fuzz game NUMBER whole games on all levels and on random boards with all kinds; one with a fault can be shown again
       MatchBot speed                           measures moves a second, ticks and what they allocate
@@ -25,6 +26,7 @@ try
         ["level", var file, .. var rest] when KnowsOptions(rest) => Reports.PrintOne(file, Games(rest)),
         ["row", .. var rest] when KnowsOptions(rest) => Reports.PrintRow(Folder(rest), Games(rest), Change(rest)),
         ["bonus", .. var rest] when KnowsOptions(rest) => BonusTimes.Print(Folder(rest), Games(rest, 400)),
+        ["haste", .. var rest] when KnowsOptions(rest) => Haste.Print(Folder(rest), Games(rest, 20)),
         ["speed"] => Speed.Measure(),
         ["fuzz"] => Fuzz.Run(20_000),
         ["fuzz", var text] when int.TryParse(text, out var games) => Fuzz.Run(games),

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine.Ui;
 
 /// <summary>Does something when it is clicked.</summary>
@@ -5,7 +7,13 @@ public sealed class Button : Selectable, IPointerClick
 {
     public event Action? Clicked;
 
-    public void OnPointerClick(PointerEvent pointer) => Click();
+    /// <summary>A swipe across it is no click.</summary>
+    [Authored] public bool OnlyTaps { get; set; }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!OnlyTaps || Vector2.Distance(pointer.Position, pointer.PressPosition) < EventSystem.DragThreshold) Click();
+    }
 
     /// <summary>Acts as if it were clicked; nothing happens while the button is off.</summary>
     public void Click()

@@ -17,7 +17,7 @@ public static class CoreMsgBattleResultHandler
         if (data.is_success && level?.Map.MapInfo is { } map && GameHelper.GetMapNameByID(map.Id) is var name && Milestones.Contains(name)) LevelSurroundings.Current.Report("pass_level_" + name);
         GameEventManager.Instance.RaiseEvent(GAME_RESULT, new GameResultArg { result = data.is_success });
 
-        var result = ParseLevelTargetToTable(Boards.Screen?.Targets);
+        var result = ParseLevelTargetToTable(Boards.Screen?.CountedTargets);
         (result["Result"], result["NeedReload"], result["StepLeft"]) = (data.is_success, data.need_reload, level?.RemainStepCount ?? 0);
         LevelSurroundings.Current.Complete(result);
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_RESULT_EVENT, result);

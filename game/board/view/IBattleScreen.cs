@@ -6,6 +6,9 @@ public interface IBattleScreen
 {
     IReadOnlyList<IBattleTarget> Targets { get; }
 
+    /// <summary>The same with what still flies to them.</summary>
+    IReadOnlyList<IBattleTarget> CountedTargets => Targets;
+
     /// <summary>Where targets are sorted above the board.</summary>
     Transform? CenterDummy { get; }
     Transform? StepDummy { get; }
@@ -37,7 +40,7 @@ public interface IBattleScreen
     void ShowReloadTip() { }
 }
 
-/// <summary>One target of a level and how much of it has arrived.</summary>
+/// <summary>One target of a level and how far it is.</summary>
 public interface IBattleTarget
 {
     int collectID { get; }

@@ -108,4 +108,8 @@ public sealed class QmConfigResultConfig : Extensible
     [Tag(13)] public uint CoinCountDiv { get; set; }
     [Tag(14)] public uint AddStepInterval { get; set; }
     [Tag(15)] public uint BigHardCoinCoefficient { get; set; }   // per cent
+    [Tag(16)] public uint StreakGiftsTime { get; set; }
+    [Tag(17)] public uint JoyTime { get; set; }
+    [Tag(18)] public uint RewardTurnTime { get; set; }
+    [Tag(19)] public uint RewardTime { get; set; }
 }

@@ -8,11 +8,15 @@ using static GameEventDefine;
 public enum BattleResult { Invalid, failed, win }
 
 /// <summary>One target of a level.</summary>
-public sealed class ItemCollectInfo
+public sealed class ItemCollectInfo : IBattleTarget
 {
     public required int ID { get; init; }
     public required int TargetCount { get; set; }
     public int Count { get; set; }
+
+    int IBattleTarget.collectID => ID;
+    int IBattleTarget.count => Count;
+    int IBattleTarget.maxCount => TargetCount;
 }
 
 /// <summary>What happens in the running level, as the core tells it. The numbers stay until the next level begins.</summary>

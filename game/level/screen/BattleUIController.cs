@@ -29,6 +29,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     public List<BattleTargetItemController> Targets { get; set; } = [];
 
     IReadOnlyList<IBattleTarget> IBattleScreen.Targets => Targets;
+    IReadOnlyList<IBattleTarget> IBattleScreen.CountedTargets => GameStaticManager.Instance.LastGameStatics.GameTargets;
 
     public Transform? CenterDummy { get; set; }
     public Transform? StepDummy { get; set; }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using coremsg;
 using Engine.Sound;
+using Lua;
 using QmNativeCore;
 using VX.Core.QmCore.Common;
 using VX.Game.CoreMsgcalHandler;
@@ -82,6 +83,27 @@ public class PresenterTests : BoardTest
         Assert.Equal(3, target.count);
         Assert.Equal(["collected 50001", "all"], Commands().Select(static told => told.piece_collect_req is { } one ? "collected " + one.collect_id : told.collect_all_req is not null ? "all" : "").Where(static told => told != ""));
         AssertAtRest();
+    }
+
+    [Fact]
+    public void A_lost_level_counts_what_still_flies_to_its_target()
+    {
+        Begin();
+        var targets = GameStaticManager.Instance.LastGameStatics.GameTargets;
+        targets.Clear();
+        targets.Add(new() { ID = Red, TargetCount = 3 });
+        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_CHANGED_EVENT, new CollectChangedArg { CollectID = Red, Current = 2, Target = 3 });
+        var defeat = new Defeat();
+        LevelSurroundings.Current = defeat;
+        Tell(new() { evt_result = new() });
+        Assert.Equal(2, defeat.Collected);
+    }
+
+    sealed class Defeat : LevelSurroundings
+    {
+        public int Collected { get; private set; }
+
+        public override void Complete(LuaTable result) => Collected = result["Target"].Read<LuaTable>()[1].Read<LuaTable>()["Count"].Read<int>();
     }
 
     [Fact]

@@ -71,7 +71,7 @@ sealed class Player : IDisposable
     public bool Listens = true;
 
     int hint, partner, frame;
-    bool isStable;
+    bool isStable, asks;
 
     public Player(bool multithread)
     {
@@ -96,7 +96,8 @@ sealed class Player : IDisposable
     {
         Events++;
         if (Listens) Heard.Add(Convert.ToHexString(Codec.Encode(message)));
-        if (message.body!.evt_swap_list is { } moves)
+        asks &= message.body!.evt_swap_list is null;
+        if (message.body.evt_swap_list is { } moves)
             (hint, partner) = moves.recommended < moves.data.Count
                 ? ((int)moves.data[moves.recommended].id_b, (int)moves.data[moves.recommended].id_a)
                 : ((int)moves.single_ids[moves.recommended - moves.data.Count], 0);
@@ -149,7 +150,9 @@ sealed class Player : IDisposable
 
     void Move()
     {
-        if (hint == 0) QmRequest.GetSwapList(Context);
+        if (asks) return;
+        asks = hint == 0;
+        if (asks) QmRequest.GetSwapList(Context);
         else if (partner == 0) Context.SendCmd(new() { body = new() { trigger_req = new() { id = (uint)hint } } });
         else Context.SendCmd(new() { body = new() { swap_req = new() { id_src = (uint)hint, id_dst = (uint)partner } } });
         hint = 0;

@@ -106,6 +106,9 @@ public class BattleScreenInGameTests : GameTest
         Enter(1);
         QmRequest.Win(NativeCoreImport.Context, 0);
         Person.WaitUntil("the bonus can be passed over", static () => Person.Sees("Jump"));
+        var place = Person.PlaceOf("Jump");
+        Person.Drag(place, place + new Vector2(60, 0), 0.1f);   // a swipe for the next move
+        Assert.True(Person.Sees("Jump"));
         Person.Click("Jump");
         Person.Wait(3);
         var curtain = Camera.Main!.Get<FadeByMask>()!;
