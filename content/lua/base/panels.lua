@@ -126,7 +126,7 @@ end
 function Panel:close()
     if not self.isOpen then return end
     if self.dims and layers.front("back").layer ~= "cover" then SoundEngineAudioServiceExport.Play("Close") end
-    self.isOpen = false
+    self.isOpen, self.isAtRest = false, false
     if self.covers then layers.cover(self, false) end
     if self.closed then self:closed() end
     layers.dim()
@@ -164,6 +164,7 @@ function Panel:rest()
             panels.tidy()
         end
         if self.covers then layers.cover(self, true) end
+        self.isAtRest = true
         if self.arrived then self:arrived() end
     else
         UIWindowExport.SetVisible(self.id, false)

@@ -42,7 +42,7 @@ function Eggs:update()
         local shade = egg.isFound and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
         shade(view:find("Picture"))
         view:text("Name", egg.isFound and "Egg_" .. egg.id or "? ? ?")
-        view:text("Riddle", "Egg_" .. egg.id .. "_Riddle")
+        view:text("Riddle", (egg.isFound or egg.isThere) and "Egg_" .. egg.id .. "_Riddle" or "Eggs_Later")
         view:show("Found", egg.isFound)
     end)
     self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or "Eggs_Hint")

@@ -92,6 +92,7 @@ local presents = {}     -- that have not been shown yet: they are the player's a
 local function goOn()
     local front = layers.front("back") or {}
     if Tip.isOpen or tasks.paid or guides.isShown() or not activities.isThere(activities.FAME) then return end
+    if front.name == "Home" and not front.isAtRest then return clock.after(SOON, goOn) end      -- it may have something to explain
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
         won = 0

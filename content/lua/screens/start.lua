@@ -112,7 +112,10 @@ end
 --- Why the player should take some, if there is a reason, as the end of a text's name.
 function Start:advice(player)
     local count = 0
-    for _, booster in ipairs(BOOSTERS) do count = count + (SystemUnlockExport.CheckOutLevelGuide(booster.opens) and player[booster.owned] or 0) end
+    for _, booster in ipairs(BOOSTERS) do
+        local isCounted = SystemUnlockExport.CheckOutLevelGuide(booster.opens) and not LuaGamePlayExport.IsFreeToday(booster.item)
+        count = count + (isCounted and player[booster.owned] or 0)
+    end
     if count == 0 then return "", count end
     return self.isLost and "_Lost" or level.info(self.number).Diff > 0 and "_Hard" or count >= PLENTY and "_Plenty" or "", count
 end

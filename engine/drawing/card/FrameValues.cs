@@ -32,6 +32,9 @@ struct FrameValues
     /// <summary>From how far away on everything is wholly soft, up to where it is sharp, and up to where it is wholly soft before that; 0 where there is no focus.</summary>
     public Vector4 Focus;
 
+    /// <summary>The least width of outlines one unit away, as X; 0 where thin ones are smooth.</summary>
+    public Vector4 Lines;
+
     /// <summary>Turns a place in the world into one on the shadow map.</summary>
     public Matrix4x4 Shadows;
 

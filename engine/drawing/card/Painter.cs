@@ -87,6 +87,7 @@ sealed unsafe class Painter
     public void PaintScenery(RenderTexture target, DrawList list, ReadOnlySpan<bool> part, Vector2 shift)
     {
         Begin(target, list, list.Background, isPlain: false);
+        frame.Lines.X = 0;   // the mean of several pictures has whole lines
         Shift(list, shift);
         var (flat, open) = FindScenery(list.Commands);
         DoScenery(list.Commands[..open], flat, list, part, areDone: true);
@@ -152,6 +153,7 @@ sealed unsafe class Painter
     {
         Open(target, background, isPlain, isWiped);
         frame = list.Values;
+        if (Software is not null && list.Camera is { Orthographic: false } eye) frame.Lines.X = SoftwareDrawing.LeastLine(eye, target.Height);
         card.Textures.IsForGood = list.Camera is not { Target: null };
         Send(list);
     }

@@ -63,12 +63,12 @@ uniform vec4 _OutlineColor = vec4(0);   // instead of the shape's own, deeper on
 void drawLine(vec3 away) {
     vec3 toEye = eye.xyz - place;
     float far = length(toEye);
-    float width = length(cornerLine.xyz) * 2 * _Outline * pow(far, 0.7);
+    float width = length(cornerLine.xyz) * 2 * max(_Outline * pow(far, 0.7), lines.x * far);
     if (width > 0) place += normalize(away) * width;
     gl_Position = viewProjection * vec4(place, 1);
     float forward = cornerLine.w / 4 - _OutlineColor.a;
 #ifdef Skinned
-    if (forward < 0) forward *= 1.8;   // else it would look out in specks where clothes lie on each other
+    if (forward < 0) forward *= lines.x > 0 ? 4 : 1.8;   // else it would look out in specks where clothes lie on each other
 #endif
     vec4 nearer = viewProjection * vec4(place + toEye / far * forward, 1);
     gl_Position.z = nearer.z / nearer.w * gl_Position.w;

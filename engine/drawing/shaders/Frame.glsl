@@ -11,6 +11,7 @@ layout(std140) uniform Frame {
     int litLamps;           // the first ones
     float shadowShare;      // how much of what shadows do is seen
     vec4 focus;             // from how far away on everything is soft, and as z up to where; 0 where nothing is
+    vec4 lines;             // x is the least width of outlines one unit away
     mat4 shadowView;
     vec4 lamps[16];         // place and reach, then colour and what the lamp has for shaders of one's own
     vec4 clips[62];         // how far across a clip a point lies, then how far up

@@ -75,8 +75,8 @@ public sealed class PopupChat : Component
         }
     }
 
-    /// <summary>Neither at the edge of the window nor behind buttons.</summary>
-    bool IsWellInSight => IsInSight && !StandingRoom.IsBehindButtons(Transform.Position);
+    /// <summary>Neither at the edge of the window nor behind anything.</summary>
+    bool IsWellInSight => IsInSight && !StandingRoom.IsBehindButtons(Transform.Position) && !CameraOcclusionDetection.IsHidden(Transform.Position);
 
     /// <summary>A bubble stands above them.</summary>
     public bool IsTalking => state != State.None;

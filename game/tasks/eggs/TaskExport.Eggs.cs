@@ -20,11 +20,11 @@ public static partial class TaskExport
         table.Set("finish", eggs.Count(static egg => egg.type > 0));
     }
 
-    /// <summary>A list with the id of each, and whether it isFound.</summary>
+    /// <summary>A list with the id of each, and whether it isThere and isFound.</summary>
     public static void GetCurGardenEggs(LuaTable list)
     {
         foreach (var egg in EasterEggsService.Instance.GetEasterEggsByGarden(Here))
-            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed };
+            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isThere"] = EasterEggsService.Instance.hasShowEggsPrefab(egg.id), ["isFound"] = egg.type == EasterEggsService.Completed };
     }
 
     /// <summary>The player has the gift for all that is hidden here.</summary>

@@ -10,6 +10,13 @@ sealed class SoftwareDrawing(Card card, Painter painter)
     readonly MaskReach maskReach = new();
     int driftedAt, stoodAt;   // the last frames that had something that drifted, and something that stood still
 
+    /// <summary>How wide outlines have to be, for each unit of distance, so that they don't break into dashes: the world has fewer pixels than the window.</summary>
+    public static float LeastLine(Camera eye, int height)
+    {
+        const float pixels = 1.6f;
+        return pixels * 2 * MathF.Tan(eye.UprightAngle * MathF.PI / 360) / height;
+    }
+
     /// <summary>Draws what the cameras show, one over the other.</summary>
     public void PaintScreen(List<DrawList> frame)
     {
