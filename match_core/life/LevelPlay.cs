@@ -2,7 +2,7 @@ namespace MatchCore;
 
 /// <summary>One level from its start command to its end: takes commands, has them worked out, and tells what there is to see when its time comes.</summary>
 /// <remarks>
-/// The rules work out a wave at once, and it is told over many ticks; then comes the next one (<see cref="GoOn"/>). Until the end of that the board is busy.
+/// The rules work out a wave at once, or a whole move where other rules follow it, and it is told over many ticks; then comes the next one (<see cref="GoOn"/>). Until the end of that the board is busy.
 /// A move need not wait for it: it begins as soon as its pieces stand still (<see cref="MakeMoves"/>), and is told beside what is still shown.
 /// What there is to say about the end comes when all has been told: the account of the moves, whether the board is stable, and whether the level is decided.
 /// A won level waits until the view has filled its counters before it pays the bonus; a lost one can be continued with more steps.

@@ -61,21 +61,21 @@ public sealed class Gravity(Level level, Trace? trace)
     bool Fill(int cell)
     {
         var feed = layout.Feed[cell];
-        if (feed != Layout.Nowhere && board.Pieces[feed].Exists && board.CanFall(feed) && !IsWalledOff(cell)) return Move(feed, cell, layout.Arrival[cell]);
+        if (feed != Layout.Nowhere && board.Pieces[feed].Exists && board.CanFall(feed) && !IsWalledOff(cell)) return Move(feed, cell);
         if (layout.Born[cell]) return Bear(cell);
         if (!IsUnfed(cell)) return false;
 
         var (first, second) = (layout.LeftSlide[cell], layout.RightSlide[cell]);
         if ((layout.X(cell) + round) % 2 == 0) (first, second) = (second, first);
-        return CanSlide(first, cell) ? Move(first, cell, true) : CanSlide(second, cell) && Move(second, cell, true);
+        return CanSlide(first, cell) ? Move(first, cell) : CanSlide(second, cell) && Move(second, cell);
     }
 
-    bool Move(int from, int to, bool isAside)
+    bool Move(int from, int to)
     {
         if (movedIn[from] == round) return false;
         board.Move(from, to);
         movedIn[to] = round;
-        trace?.Add(BeatKind.Fall, board.Pieces[to].Id, from, to, value: round, type: isAside ? 1 : 0);
+        trace?.Add(BeatKind.Fall, board.Pieces[to].Id, from, to, value: round);
         return true;
     }
 

@@ -7,7 +7,7 @@ public enum Outcome { Playing, Won, Lost, Stuck, Waiting }
 /// <remarks>
 /// A move runs in waves. In each of them planes land, groups vanish, specials go off and set off others, and pieces fall until all rests.
 /// When a wave changes nothing the move is over. The files of this class follow that order; <c>rules.md</c> tells the rules in full.
-/// Bots see the end at once. For those who watch, groups that a wave leaves burst in their own time (<see cref="GoOn"/>), and a move made before that joins them.
+/// Bots see the end at once, and so does everybody where rules of kinds follow each move. Else, for those who watch, groups that a wave leaves burst in their own time (<see cref="GoOn"/>), and a move made before that joins them.
 /// </remarks>
 public sealed partial class Resolver
 {

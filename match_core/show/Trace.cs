@@ -37,7 +37,7 @@ public enum BeatKind : byte
     Born,
     /// <summary>One object takes the place of another. Id: the old one; Other: the new one; Type: kind; Cell; Value: how it appears; To: the flight that brings it, -1 for none.</summary>
     Turned,
-    /// <summary>A piece falls by a cell. Id; Cell, To; Value: round; Type: 0 straight, 1 sideways or through a portal.</summary>
+    /// <summary>A piece falls by a cell. Id; Cell, To; Value: round.</summary>
     Fall,
     /// <summary>A new piece falls onto its first cell. Id; Type: kind; To; Value: round.</summary>
     Enter,

@@ -22,10 +22,10 @@ static class Framing
     const float Sad = -0.5f, Smile = 0.1f;       // how sad a speaker is at least, and how glad nobody may look at it
     const float Settling = 0.6f;                 // seconds until a speaker's face shows what the line is like
     const float Covered = 0.35f;                 // of what the stars have paid for
-    const float Crowded = 0.12f;                 // the same, by people
+    const float Crowded = 0.2f;                  // the same, by people
     const float Growing = 0.5f;                  // seconds until that has its size
     const float Admired = 1.8f;                  // seconds for which it is looked at, at least, unless its look is chosen
-    const int Spots = 12;                        // of each of its shapes that are looked for
+    const int Spots = 48;                        // of each of its shapes that are looked for
 
     static readonly (string Name, int Width, int Height)[] Windows = [("tall", 540, 960), ("4:3", 1280, 960), ("wide", 1280, 720)];
     static readonly int[] Rates = [60, 20];

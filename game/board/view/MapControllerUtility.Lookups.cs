@@ -33,9 +33,6 @@ public sealed partial class MapControllerUtility
     public QMEntityController? GetFloorIceItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.IsIceFloor || view.IsIce_ScultureFloor);
     public QMEntityController? GetFloorWallpaperItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.EntityID == Wallpaper);
 
-    /// <summary>What marks a way into the board, or out of it.</summary>
-    public QMEntityController? GetDropMark(QmVector2 pos) => First(pos, LayerPortal, static _ => true);
-
     public QMEntityController? GetConveyorItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.isConveyor);
 
     QMEntityController? First(QmVector2 pos, QmPieceInfo.QmEnumLayer layer, Func<QMEntityController, bool> fits)

@@ -73,21 +73,8 @@ public sealed partial class MapControllerUtility
         _curAudioID = Math.Min(_curAudioID + 1, _maxAudioID);
     }
 
-    /// <summary>The way there is closed, and its mark goes.</summary>
-    public void CrashDrop(QmVector2 pos)
-    {
-        if (GetDropMark(pos) is not { } mark) return;
-        mark.dropMarkType = DropMarkType.Crash;
-        mark.ChangeState(EEntityState.DropMarkChange, force: true);
-    }
-
-    /// <summary>Something comes in past the mark there.</summary>
-    public void RollingDrop(QmVector2 pos, int createID)
-    {
-        if (GetDropMark(pos) is not { isDropping: false } mark) return;
-        (mark.isDropping, mark.dropMarkType, mark.dropMarkId) = (true, DropMarkType.Rolling, createID);
-        mark.ChangeState(EEntityState.DropMarkChange);
-    }
+    public void CrashDrop(QmVector2 pos) => DropInitializer.CrashDrop(pos);
+    public void RollingDrop(QmVector2 pos, int createID) => DropInitializer.RollingDrop(pos, createID);
 
     public void AddRainbowline(RainbowLineEntity line) => _rainbowLines.Add(line);
     public void RemoveRainbowline(RainbowLineEntity line) => Remove(_rainbowLines, line);

@@ -26,6 +26,8 @@ public sealed partial class MapControllerUtility
         Flights = new VX.Game.Effect.QuestionBoxService(controller);
     }
 
+    public DropInitializer DropInitializer { get; } = new();
+
     /// <summary>The level; null between two of them.</summary>
     public QmMapInfo? MapInfo { get; private set; }
 
@@ -119,6 +121,7 @@ public sealed partial class MapControllerUtility
         _entityDic.Clear();
         foreach (var obj in _objects) ObjectsPool.Recycle(obj);
         _objects.Clear();
+        DropInitializer.Release();
         Grid.Release();
         MapInfo = null;
     }

@@ -19,7 +19,7 @@ public sealed class QmPlayerBagDataService
         ServerItems = new(MSGID.CsGameGetOffLineBagReq, new GameGetOffLineBagReq(), OnOffLineBagAllRsp, "[PlayerDataNetService][OnOffLineBagAllRsp]", tellsPlayer: true);
     }
 
-    /// <summary>What the server knows of the bag, which takes the place of what is here.</summary>
+    /// <summary>What the server knows of the bag, which takes the place of what is here. Only what runs for a day stays.</summary>
     public LoginPull<GameGetOffLineBagRsp> ServerItems { get; }
 
     List<Item>? Items => player.Data?.Bag.items;

@@ -151,6 +151,7 @@ public class PresenterTests : BoardTest
         Begin();
         var mark = Board.Map.AddItemById(new(2, 0), 20000)!;
         var id = mark.InstanceID;
+        Board.Map.DropInitializer.Register(new(2, 0), mark);
         Tell(new() { evt_create = new() { obj = new() { object_id = 31, type_id = Red }, pos = Cell(2, -1), time = 12 } });
         Assert.Equal(EEntityState.DropMarkChange, mark.CurrentState);
         Step();
