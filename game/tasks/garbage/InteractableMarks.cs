@@ -57,7 +57,11 @@ public sealed class InteractableObjectOnDrag : Component, IBeginDrag, IDrag, IEn
     /// <inheritdoc cref="ChooseOneExport.LuaDestroyInteractableObject"/>
     public void InitOnDrag(string appearName, string disappearName, float disappearTime, bool ShowTrailing, string objectTrailingName)
     {
-        (_appearName, _disappearName, _disappearTime, _showTrailing, _objectTrailingName) = (appearName, disappearName, disappearTime, ShowTrailing, objectTrailingName);
+        _appearName = appearName;
+        _disappearName = disappearName;
+        _disappearTime = disappearTime;
+        _showTrailing = ShowTrailing;
+        _objectTrailingName = objectTrailingName;
         WorldInputManager.RemoveAllGestureRecognizers();
     }
 

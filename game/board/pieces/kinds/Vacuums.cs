@@ -26,7 +26,8 @@ sealed class VacuumLooks : KindLooks
 
     public override void Begin()
     {
-        (max_vacuums_target, cur_vacuums_target, missing, colour, shows) = (0, 0, 0, 0, 0);
+        max_vacuums_target = cur_vacuums_target = missing = colour = 0;
+        shows = 0;
         view.Transform?.Find("Move")?.Object.ActiveSelf = false;
     }
 
@@ -44,7 +45,11 @@ sealed class VacuumLooks : KindLooks
     {
         colour = collectId is > PieceIds.FirstColour and <= PieceIds.LastColour ? collectId - PieceIds.FirstColour : 0;
         view.ForceSetSkin((colour + 1).ToString());
-        (vacuums_target_effect, cur_vacuums_target, max_vacuums_target, missing, view.Hp) = (cell, 0, count, count, 1);
+        vacuums_target_effect = cell;
+        cur_vacuums_target = 0;
+        max_vacuums_target = count;
+        missing = count;
+        view.Hp = 1;
         view.Graphic?.Find("front")?.TurnBy = MathF.Atan2(view.Pos.X - cell.X, view.Pos.Y - cell.Y) * 180 / MathF.PI;   // drawn as if it drove up
         view.Transform?.Find("Num/Count")?.Object.ActiveSelf = true;
         ShowNumber();
