@@ -27,8 +27,9 @@ static class StandingRoom
         {
             if (!agent.Alive()) continue;
             var place = agent.GetWorldPosition();
-            var stays = IsFree(place, standing, cast.Contains(agent.Transform) ? Crowded : 1) && IsGround(place) && !(agent == main && CameraOcclusionDetection.IsHidden(place, isPartly: true));
-            if (!stays) agent.SetWorldPosition(Find(place, standing) ?? Find(place, standing, Crowded) ?? place);
+            var hasRoom = IsFree(place, standing, cast.Contains(agent.Transform) ? Crowded : 1) && IsGround(place);
+            var isHidden = hasRoom && agent == main && CameraOcclusionDetection.IsHidden(place, isPartly: true);
+            if (!hasRoom || isHidden) agent.SetWorldPosition(Find(place, standing) ?? Find(place, standing, Crowded) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
     }
@@ -38,7 +39,8 @@ static class StandingRoom
     public static bool GiveWay(Vector3 restored)
     {
         PerWorld<Newest>.Current.Top = restored;
-        if (AgentService.Instance.MainAgent is not { } main || !IsBeforeNewest(main.GetWorldPosition()) || Find(main.GetWorldPosition(), PlacesOfOthers(main)) is not { } free) return false;
+        if (AgentService.Instance.MainAgent is not { } main || !IsBeforeNewest(main.GetWorldPosition())) return false;
+        if (Find(main.GetWorldPosition(), PlacesOfOthers(main)) is not { } free) return false;
         main.MoveInClickFloor(free, "Walk");
         return true;
     }
@@ -76,7 +78,8 @@ static class StandingRoom
     {
         const float broad = 0.4f;   // units, from the middle to each side
         if (Camera.Main is not { } camera || WorldInputManager.Instance is null || camera.WorldToView(place) is not { Z: > 0 } feet) return false;
-        var (head, shoulder) = (camera.WorldToView(place + tall * Vector3.UnitY).Y, camera.WorldToView(place + broad * camera.Transform.Right).X - feet.X);
+        var head = camera.WorldToView(place + tall * Vector3.UnitY).Y;
+        var shoulder = camera.WorldToView(place + broad * camera.Transform.Right).X - feet.X;
         return ButtonPlaces.Cover(new Vector2(feet.X - shoulder, feet.Y), new Vector2(feet.X + shoulder, head));
     }
 
@@ -120,7 +123,14 @@ static class StandingRoom
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Farthest; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing, room) && !(isSeen && IsBehindButtons(place)) && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && Suits(place)) return place;
         return null;
+
+        bool Suits(Vector3 place)
+        {
+            if (!IsFree(place, standing, room)) return false;
+            if (isSeen && IsBehindButtons(place)) return false;
+            return !CameraOcclusionDetection.IsHidden(place, isPartly: true);
+        }
     }
 }

@@ -202,9 +202,11 @@ public static partial class TaskExport
     public static void SetHasNewMakeFree(int groupId, bool force)
     {
         if (force) PlayerNotesExport.Set(NewClothes, Seen);
-        else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.FindAll(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) is { Count: > 0 } items)
+        else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.FindAll(IsClothing) is { Count: > 0 } items)
             PlayerNotesExport.Set(NewClothes, string.Join(' ', NewPresents.Union(items)));
     }
+
+    static bool IsClothing(int item) => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing;
 
     /// <summary>Whether a present that the player has not looked at yet has brought a thing.</summary>
     public static bool IsNewClothing(int clothing) => NewPresents.Any(item => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true);

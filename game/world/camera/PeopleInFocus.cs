@@ -34,6 +34,10 @@ public sealed class PeopleInFocus : DepthOfField
     }
 
     /// <summary>How far away a person is who is in view.</summary>
-    static float AheadOf(Camera camera, FakeIKController person) =>
-        person.Object.ActiveInHierarchy && camera.Mask.Has(person.Object.Layer) && camera.WorldToView(person.Transform.Position + Vector3.UnitY * Head) is { X: > -0.05f and < 1.05f, Y: > 0 and < 1, Z: > 0 } seen ? seen.Z : float.MaxValue;
+    static float AheadOf(Camera camera, FakeIKController person)
+    {
+        if (!person.Object.ActiveInHierarchy || !camera.Mask.Has(person.Object.Layer)) return float.MaxValue;
+        var head = camera.WorldToView(person.Transform.Position + Vector3.UnitY * Head);
+        return head is { X: > -0.05f and < 1.05f, Y: > 0 and < 1, Z: > 0 } ? head.Z : float.MaxValue;
+    }
 }
