@@ -19,7 +19,10 @@ public static partial class TaskExport
     public static void SetFirstLastAndNewUserGiftTaskId(int first, int last, int newUserGift, int giftLevel)
     {
         var marks = TaskService.Marks;
-        (marks.First, marks.Last, marks.NewUserGift, marks.NewUserGiftLevel) = (first, last, newUserGift, giftLevel);
+        marks.First = first;
+        marks.Last = last;
+        marks.NewUserGift = newUserGift;
+        marks.NewUserGiftLevel = giftLevel;
     }
 
     /// <summary>How far the story is: region, day, progress of the day from 0 to 1, last_progress before the last task, what the latest task is called, and a list of the open ones.</summary>
