@@ -5,11 +5,11 @@ using Engine.Navigation;
 /// <summary>Finds places where people hide neither each other nor what was restored last, and where no button hides them.</summary>
 static class StandingRoom
 {
-    const float Apart = 1.7f, Behind = 2.8f;   // units between two who stand side by side, and one behind the other: hats are large
-    const float Crowded = 0.6f;     // of that, where there is no more
-    const float Steep = 1.7f;       // the way on the ground that looks as long as a unit upwards
+    const float SideBySide = 1.7f, OneBehindOther = 2.8f;   // hats are large
+    const float Crowded = 0.6f;   // of that, where there is no more
+    const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     const float Step = 0.3f, Farthest = 9;
-    const float Talking = 1.75f;    // units between two who talk
+    const float TalkingDistance = 1.75f;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -63,7 +63,7 @@ static class StandingRoom
     public static Vector3 ToTalk(Agent guest, Agent host)
     {
         var place = host.GetWorldPosition();
-        var side = new Vector3(guest.GetWorldPosition().X < place.X ? -Talking : Talking, 0, 0);
+        var side = new Vector3(guest.GetWorldPosition().X < place.X ? -TalkingDistance : TalkingDistance, 0, 0);
         foreach (var spot in (ReadOnlySpan<Vector3>)[place + side, place - side])
             if (IsFree(spot, guest) && IsGround(spot)) return spot;
         return Near(place + side, guest);
@@ -114,7 +114,7 @@ static class StandingRoom
         var away = place - other;
         var depth = Vector3.Dot(away, ToPlayer);
         var seen = depth - Steep * away.Y;
-        return (away with { Y = 0 } - depth * ToPlayer).LengthSquared() / (Apart * Apart) + seen * seen / (Behind * Behind);
+        return (away with { Y = 0 } - depth * ToPlayer).LengthSquared() / (SideBySide * SideBySide) + seen * seen / (OneBehindOther * OneBehindOther);
     }
 
     /// <param name="isSeen">The camera is where the player has it: no button may cover the place.</param>

@@ -5,7 +5,7 @@ sealed class StepAside : Component
 {
     const float Patience = 1, Calm = 4;   // seconds: others may only pass by, and there may be no better place
     const float Close = 1.4f;   // times as large as people are seen usually
-    const float Seen = 2.2f;    // units before the player's own character and whoever talks: who passes there hides them
+    const float SightKeptFree = 2.2f;
 
     Agent owner = null!;
     float waited;
@@ -47,7 +47,7 @@ sealed class StepAside : Component
     void KeepSightFree()
     {
         var isWatched = IsMain || Get<PopupChat>() is { IsTalking: true };
-        owner.navMeshAgent?.Sight = isWatched ? Seen * AgentDirection.GetDirection(AgentDirectionType.Camera) : default;
+        owner.navMeshAgent?.Sight = isWatched ? SightKeptFree * AgentDirection.GetDirection(AgentDirectionType.Camera) : default;
     }
 
     void MakeWay(NewWorldCameraController view)
