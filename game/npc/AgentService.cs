@@ -1,5 +1,3 @@
-using System.Numerics;
-using Engine.Drawing;
 using QmCore.Data;
 using tbl;
 

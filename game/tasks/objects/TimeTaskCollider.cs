@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Physics;
-using Engine.Ui;
 
 /// <summary>The clock of a timed task in the world. While it runs a tap offers to end it for coins; then a tap takes what was made.</summary>
 public sealed class TimeTaskCollider : Component, ISceneButton
