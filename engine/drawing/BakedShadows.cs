@@ -85,7 +85,11 @@ public sealed class BakedShadows : Refinement
             eye.Transform.SetParent(Transform, keepWorld: false);
         }
         eye.Transform.Position = Transform.Position - Transform.Forward * (Depth / 2);
-        (eye.Target, eye.Mask, eye.HalfHeight, eye.Near, eye.Far) = (map, Mask, Size / 2, 0, Depth);
+        eye.Target = map;
+        eye.Mask = Mask;
+        eye.HalfHeight = Size / 2;
+        eye.Near = 0;
+        eye.Far = Depth;
         eye.Render();
 
         var pixels = Softness / Size * width / 3;

@@ -16,7 +16,11 @@ public sealed class AudioClip : Living
     {
         if (channels is not (1 or 2)) throw new ArgumentException($"The sound \"{name}\" has {channels} channels; a clip has one or two.");
         if (frames < 1) throw new ArgumentException($"The sound \"{name}\" is empty.");
-        (Name, Channels, Rate, Frames, this.open) = (name, channels, rate, frames, open);
+        Name = name;
+        Channels = channels;
+        Rate = rate;
+        Frames = frames;
+        this.open = open;
     }
 
     public int Channels { get; }

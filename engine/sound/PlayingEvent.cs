@@ -26,7 +26,11 @@ sealed class PlayingEvent : IVoiceOwner
     /// <param name="delay">Seconds of silence before it comes in.</param>
     public void Start(uint id, SoundEvent what, SceneObject on, Action? whenEnded, float delay)
     {
-        (Id, Event, On, ended, wait) = (id, what, on, whenEnded, delay);
+        Id = id;
+        Event = what;
+        On = on;
+        ended = whenEnded;
+        wait = delay;
         stopping = pausing = false;
         fade = new Glide(what.Fade > 0 ? 0 : 1);
         fade.To(1, what.Fade);

@@ -83,7 +83,8 @@ public sealed class Context : IDisposable
     public int Start(bool multithread)
     {
         _multithread?.Stop();
-        (_finishing, _inTick, _lastStable, _needStop, State) = (false, false, false, false, 0);
+        _finishing = _inTick = _lastStable = _needStop = false;
+        State = 0;
         _multithread = multithread ? new ContextMutiThread(this) : null;
 
         var result = NativeCore.qm_core_context_init(_nativeHandle);

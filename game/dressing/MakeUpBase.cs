@@ -1,8 +1,6 @@
 using System.Numerics;
-using Engine.Content;
 using Engine.Drawing;
 using Engine.Motion;
-using Engine.Ui;
 using tbl;
 
 /// <summary>The dressing room: one character, whom the player turns around and dresses piece by piece. What they wear is theirs only after <see cref="Save"/>.</summary>

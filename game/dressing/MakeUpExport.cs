@@ -1,4 +1,3 @@
-using Engine.Content;
 using Engine.Ui;
 using Lua;
 using tbl;

@@ -25,7 +25,10 @@ sealed class GoalUse(Agent owner, Furniture thing) : GoalAction(GoalType.GoalLoo
     public override void Activate()
     {
         base.Activate();
-        (floor, size, came, elapsed, snores) = (Owner.GetWorldPosition(), Owner.Transform.LocalScale, Owner.GetRotation(), 0, 0);
+        floor = Owner.GetWorldPosition();
+        size = Owner.Transform.LocalScale;
+        came = Owner.GetRotation();
+        elapsed = snores = 0;
         if (!IsOnIt) Owner.SetDirectionType(AgentDirectionType.Camera);
         Owner.SetTrigger(thing.IsCosy ? "Nap" : thing.Use);
     }

@@ -146,7 +146,8 @@ public sealed partial class HomeScene
         ghost?.Obj.DestroyNow();
         currentSelected?.Obj.OrNone()?.Get<Furniture>()?.Land();
         Marks?.Hide();
-        (ghost, currentSelected, stackFather, isMoving, isRotating, isNew, CanPlace) = (null, null, null, false, false, false, false);
+        ghost = currentSelected = stackFather = null;
+        isMoving = isRotating = isNew = CanPlace = false;
         MarkGridData();
         TellSelected();
     }

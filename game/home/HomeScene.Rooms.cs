@@ -1,7 +1,5 @@
-using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
-using tbl;
 
 // The rooms of a home, and what their walls and floors look like.
 public sealed partial class HomeScene

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Drawing;
 
 /// <summary>Lets the camera show the whole home. Broad windows have room for all of it, others for the part in which the player is busy.</summary>
 public sealed class HomeView : Component, IOverview

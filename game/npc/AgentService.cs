@@ -1,12 +1,10 @@
-using System.Numerics;
-using Engine.Drawing;
 using QmCore.Data;
 using tbl;
 
 /// <summary>Knows all characters by name, and which of them the player walks with.</summary>
 public sealed class AgentService : Singleton<AgentService>
 {
-    [RowOf(typeof(AIGroup))] const int FirstGroup = 8001;   // what the main character does when it comes into its first garden
+    [RowOf(typeof(AIGroup))] const int ArrivalGroup = 8001;
 
     readonly OrderedDictionary<string, Agent> agentMap = [];
     IAiSequence? _multiNpcWalkingAi;
@@ -117,7 +115,7 @@ public sealed class AgentService : Singleton<AgentService>
 
     public void OnGardenLoaded()
     {
-        if (GardenLoadTimes++ == 0 && AIGroupUtility.Instance.Get(FirstGroup) is not null) TriggerAi(FirstGroup);
+        if (GardenLoadTimes++ == 0 && AIGroupUtility.Instance.Get(ArrivalGroup) is not null) TriggerAi(ArrivalGroup);
     }
 
     void OnPause() => Each(static agent => agent.Get<PositionHistory>()?.SavePosition());

@@ -7,7 +7,6 @@ using VX.Game.Effect;
 public sealed class LogicFloor : Component, IFloor
 {
     const string EffectName = "FX_UI_Click_To_Move";
-    const float Shown = 1.5f;   // seconds
     const float Step = 0.3f, Farthest = 12;
 
     EffectComponent? comp;
@@ -77,7 +76,7 @@ public sealed class LogicFloor : Component, IFloor
 
     IEnumerator HideEffect()
     {
-        yield return Wait.Seconds(Shown);
+        yield return Wait.Seconds(1.5f);
         comp.OrNone()?.EnableChildren(false);
         comp.OrNone()?.Object.ActiveSelf = false;
     }

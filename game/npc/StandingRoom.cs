@@ -5,11 +5,11 @@ using Engine.Navigation;
 /// <summary>Finds places where people hide neither each other nor what was restored last, and where no button hides them.</summary>
 static class StandingRoom
 {
-    const float Apart = 1.7f, Behind = 2.8f;   // units between two who stand side by side, and one behind the other: hats are large
-    const float Crowded = 0.6f;     // of that, where there is no more
-    const float Steep = 1.7f;       // the way on the ground that looks as long as a unit upwards
+    const float SideBySide = 1.7f, OneBehindOther = 2.8f;   // hats are large
+    const float Crowded = 0.6f;   // of that, where there is no more
+    const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     const float Step = 0.3f, Farthest = 9;
-    const float Talking = 1.75f;    // units between two who talk
+    const float TalkingDistance = 1.75f;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -27,8 +27,9 @@ static class StandingRoom
         {
             if (!agent.Alive()) continue;
             var place = agent.GetWorldPosition();
-            var stays = IsFree(place, standing, cast.Contains(agent.Transform) ? Crowded : 1) && IsGround(place) && !(agent == main && CameraOcclusionDetection.IsHidden(place, isPartly: true));
-            if (!stays) agent.SetWorldPosition(Find(place, standing) ?? Find(place, standing, Crowded) ?? place);
+            var hasRoom = IsFree(place, standing, cast.Contains(agent.Transform) ? Crowded : 1) && IsGround(place);
+            var isHidden = hasRoom && agent == main && CameraOcclusionDetection.IsHidden(place, isPartly: true);
+            if (!hasRoom || isHidden) agent.SetWorldPosition(Find(place, standing) ?? Find(place, standing, Crowded) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
     }
@@ -38,7 +39,8 @@ static class StandingRoom
     public static bool GiveWay(Vector3 restored)
     {
         PerWorld<Newest>.Current.Top = restored;
-        if (AgentService.Instance.MainAgent is not { } main || !IsBeforeNewest(main.GetWorldPosition()) || Find(main.GetWorldPosition(), PlacesOfOthers(main)) is not { } free) return false;
+        if (AgentService.Instance.MainAgent is not { } main || !IsBeforeNewest(main.GetWorldPosition())) return false;
+        if (Find(main.GetWorldPosition(), PlacesOfOthers(main)) is not { } free) return false;
         main.MoveInClickFloor(free, "Walk");
         return true;
     }
@@ -61,7 +63,7 @@ static class StandingRoom
     public static Vector3 ToTalk(Agent guest, Agent host)
     {
         var place = host.GetWorldPosition();
-        var side = new Vector3(guest.GetWorldPosition().X < place.X ? -Talking : Talking, 0, 0);
+        var side = new Vector3(guest.GetWorldPosition().X < place.X ? -TalkingDistance : TalkingDistance, 0, 0);
         foreach (var spot in (ReadOnlySpan<Vector3>)[place + side, place - side])
             if (IsFree(spot, guest) && IsGround(spot)) return spot;
         return Near(place + side, guest);
@@ -76,7 +78,8 @@ static class StandingRoom
     {
         const float broad = 0.4f;   // units, from the middle to each side
         if (Camera.Main is not { } camera || WorldInputManager.Instance is null || camera.WorldToView(place) is not { Z: > 0 } feet) return false;
-        var (head, shoulder) = (camera.WorldToView(place + tall * Vector3.UnitY).Y, camera.WorldToView(place + broad * camera.Transform.Right).X - feet.X);
+        var head = camera.WorldToView(place + tall * Vector3.UnitY).Y;
+        var shoulder = camera.WorldToView(place + broad * camera.Transform.Right).X - feet.X;
         return ButtonPlaces.Cover(new Vector2(feet.X - shoulder, feet.Y), new Vector2(feet.X + shoulder, head));
     }
 
@@ -111,7 +114,7 @@ static class StandingRoom
         var away = place - other;
         var depth = Vector3.Dot(away, ToPlayer);
         var seen = depth - Steep * away.Y;
-        return (away with { Y = 0 } - depth * ToPlayer).LengthSquared() / (Apart * Apart) + seen * seen / (Behind * Behind);
+        return (away with { Y = 0 } - depth * ToPlayer).LengthSquared() / (SideBySide * SideBySide) + seen * seen / (OneBehindOther * OneBehindOther);
     }
 
     /// <param name="isSeen">The camera is where the player has it: no button may cover the place.</param>
@@ -120,7 +123,14 @@ static class StandingRoom
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Farthest; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing, room) && !(isSeen && IsBehindButtons(place)) && !CameraOcclusionDetection.IsHidden(place, isPartly: true)) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && Suits(place)) return place;
         return null;
+
+        bool Suits(Vector3 place)
+        {
+            if (!IsFree(place, standing, room)) return false;
+            if (isSeen && IsBehindButtons(place)) return false;
+            return !CameraOcclusionDetection.IsHidden(place, isPartly: true);
+        }
     }
 }

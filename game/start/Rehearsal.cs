@@ -135,7 +135,10 @@ static class Rehearsal
     {
         var stamp = MakeStamp();
         var eye = new SceneObject(nameof(Rehearsal)).Add<Camera>();
-        (eye.Enabled, eye.Orthographic, eye.Target, eye.Mask, eye.Surface) = (false, false, stamp, 1 << LayerUtil.Culling, surface);
+        eye.Enabled = eye.Orthographic = false;
+        eye.Target = stamp;
+        eye.Mask = 1 << LayerUtil.Culling;
+        eye.Surface = surface;
         eye.Transform.Position = Aside - new Vector3(0, 0, 20);
         if (isLit) eye.Object.Add<Light>().Kind = LightKind.Lamp;
         eye.Sky = refined?.Get<Camera>()?.Sky;

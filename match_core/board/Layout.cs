@@ -44,7 +44,11 @@ public sealed class Layout
         neighbours = [.. Enumerable.Range(0, Count).SelectMany(cell => Around(X(cell), Y(cell)))];
         Playable = new bool[Count];
         (Hole, Born, Arrival, Departure) = (new bool[Count], new bool[Count], new bool[Count], new bool[Count]);
-        (Feed, Drain, LeftSlide, RightSlide, EntrySide) = (new short[Count], new short[Count], new short[Count], new short[Count], new byte[Count]);
+        Feed = new short[Count];
+        Drain = new short[Count];
+        LeftSlide = new short[Count];
+        RightSlide = new short[Count];
+        EntrySide = new byte[Count];
 
         for (var cell = 0; cell < Count; cell++)
         {

@@ -28,7 +28,11 @@ public sealed class Position
         Counters = [.. level.Rules.Counters];
         Steps = level.Map.MaxStep;
         var seed = level.Order.Seed;
-        (Fill, Spawn, Aim, Shuffle, Misc) = (new(seed, 1), new(seed, 2), new(seed, 3), new(seed, 4), new(seed, 5));
+        Fill = new(seed, 1);
+        Spawn = new(seed, 2);
+        Aim = new(seed, 3);
+        Shuffle = new(seed, 4);
+        Misc = new(seed, 5);
     }
 
     public bool IsComplete
@@ -64,7 +68,11 @@ public sealed class Position
         other.Missing.CopyTo(Missing, 0);
         other.QueueAt.CopyTo(QueueAt, 0);
         other.Counters.CopyTo(Counters, 0);
-        (Fill, Spawn, Aim, Shuffle, Misc) = (other.Fill, other.Spawn, other.Aim, other.Shuffle, other.Misc);
+        Fill = other.Fill;
+        Spawn = other.Spawn;
+        Aim = other.Aim;
+        Shuffle = other.Shuffle;
+        Misc = other.Misc;
         (Steps, StepOfLastDropItem, LuckyBombs) = (other.Steps, other.StepOfLastDropItem, other.LuckyBombs);
         (HelpfulPieces, StepOfHelp, HadLastHelp) = (other.HelpfulPieces, other.StepOfHelp, other.HadLastHelp);
     }

@@ -42,7 +42,13 @@ public sealed partial class LevelPlay
 
     public LevelPlay(Level level, Timings timings, BonusPrices prices, MatchRecord record, Action<ReadOnlyMemory<byte>> sendEvent, Action<LevelState> sendState)
     {
-        (this.level, layout, this.timings, this.prices, this.record, this.sendEvent, this.sendState) = (level, level.Layout, timings, prices, record, sendEvent, sendState);
+        this.level = level;
+        layout = level.Layout;
+        this.timings = timings;
+        this.prices = prices;
+        this.record = record;
+        this.sendEvent = sendEvent;
+        this.sendState = sendState;
         position = StartBoard.Build(level);
         resolver = new Resolver(position, trace) { WaitsForView = true, StillComes = StillComes };
         moves = new MoveList(level);

@@ -32,7 +32,11 @@ sealed class Simulation(long handle)
 
     public void Initialise()
     {
-        (play, result, order, isInitialised, isStarted, isStable) = (null, null, null, true, false, false);
+        play = null;
+        result = null;
+        order = null;
+        isInitialised = true;
+        isStarted = isStable = false;
         commands.Clear();
         record.Clear();
         Volatile.Write(ref ticks, 0);

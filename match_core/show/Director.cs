@@ -30,7 +30,12 @@ public sealed partial class Director
 
     public Director(Level level, Timings timings, Timeline timeline, FallingPieces falls, Accounts accounts)
     {
-        (this.level, layout, this.timings, this.timeline, this.falls, this.accounts) = (level, level.Layout, timings, timeline, falls, accounts);
+        this.level = level;
+        layout = level.Layout;
+        this.timings = timings;
+        this.timeline = timeline;
+        this.falls = falls;
+        this.accounts = accounts;
         (clock, falling, ahead) = (new Clock(layout), new int[layout.Count], new int[layout.Count]);
     }
 

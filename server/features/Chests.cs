@@ -1,7 +1,6 @@
 using Google.Protobuf;
 using Pb;
 using Protocol;
-using Server.Design;
 using Server.Players;
 
 namespace Server.Features;

@@ -39,7 +39,11 @@ static class Homes
         foreach (var put in asked.Datas)
         {
             var piece = put.Index == Room.None ? Unpack(turn, room, put.Itemid) : room[put.Index];
-            (piece.CoordinateX, piece.CoordinateY, piece.Rotation, piece.ParentIndex, piece.ParentId) = (put.CoordinateX, put.CoordinateY, put.Rotation, put.ParentIndex, put.ParentId);
+            piece.CoordinateX = put.CoordinateX;
+            piece.CoordinateY = put.CoordinateY;
+            piece.Rotation = put.Rotation;
+            piece.ParentIndex = put.ParentIndex;
+            piece.ParentId = put.ParentId;
             put.Index = piece.Index;
             if (piece.Itemid != put.Itemid || !IsWithin(turn, piece)) throw new InvalidDataException($"Piece {piece.Index} is another one, or would stand outside of the home.");
         }

@@ -33,7 +33,9 @@ sealed class CardTarget(Card card, uint joined) : CardThing(card)
         gl.DeleteRenderbuffer(Color);
         Single?.Release();
         gl.DeleteRenderbuffer(Depth);
-        (Samples, Color, Depth, Single, Size) = (0, 0, 0, null, 0);
+        Samples = Color = Depth = 0;
+        Single = null;
+        Size = 0;
     }
 }
 

@@ -28,7 +28,11 @@ sealed unsafe class Painter
         this.card = card;
         gl = card.Gl;
         meshes = new CardMeshes(card);
-        (flatLayout, corners, triangles, frameBlock, boneBlock) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
+        flatLayout = gl.GenVertexArray();
+        corners = gl.GenBuffer();
+        triangles = gl.GenBuffer();
+        frameBlock = gl.GenBuffer();
+        boneBlock = gl.GenBuffer();
         LayOutCorners();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
         gl.Enable(EnableCap.Blend);

@@ -28,7 +28,11 @@ public sealed class SkeletonPlay
 
     internal SkeletonPlay Show(SkeletonAnimation animation, bool loop)
     {
-        (Animation, Loop, Speed, Mix, Head) = (animation, loop, 1, animation.Mix, default);
+        Animation = animation;
+        Loop = loop;
+        Speed = 1;
+        Mix = animation.Mix;
+        Head = default;
         return this;
     }
 }

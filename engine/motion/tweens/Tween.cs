@@ -55,7 +55,11 @@ public readonly struct Tween
     static Tween Start(object target, TweenKind kind, Vector4 to, float seconds)
     {
         var play = TweenPlays.Take();
-        (play.Target, play.Owner, play.Kind, play.To, play.Length) = (target, target, kind, to, seconds);
+        play.Target = target;
+        play.Owner = target;
+        play.Kind = kind;
+        play.To = to;
+        play.Length = seconds;
         return new Tween(play);
     }
 

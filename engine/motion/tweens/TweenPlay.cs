@@ -115,7 +115,10 @@ sealed class TweenPlay
         parts.Clear();
         Life++;
         (Target, Owner, Kind, Done) = (null, null, null, null);
-        (Ease, Length, Delay, Rounds, round, elapsed) = (Ease.OutQuad, 0, 0, 1, 0, 0);
+        Ease = Ease.OutQuad;
+        Length = Delay = 0;
+        Rounds = 1;
+        elapsed = round = 0;
         hasStart = hasBegun = hasEnded = TurnsBack = IsReal = IsPart = IsOver = false;
         store.Push(this);
     }

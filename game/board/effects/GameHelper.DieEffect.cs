@@ -1,3 +1,4 @@
+using MatchCore;
 using tbl;
 using VX.Game.Effect;
 using static coremsg.QmEnumCrashType;
@@ -16,7 +17,7 @@ public static partial class GameHelper
         var kind = controller.variableTypeId != 0 ? controller.variableTypeId : controller.EntityID;
         if (CrashEffectConfigUtility.Instance.Get(kind) is not { } row || EffectsOf(row, controller.CrashType) is not { Count: > 0 } effects) return;
 
-        var shake = controller.EntityID switch { 50101 => 1, 50106 or 50107 or 50108 => 2, _ => 0 };
+        var shake = controller.EntityID switch { PieceIds.Area => 1, PieceIds.Column or PieceIds.Row or PieceIds.Cross => 2, _ => 0 };
         if (shake != 2)
             foreach (var effect in effects) EffectItem.Play(new EffectParams(effect, controller) { Order = DieEffectOrder });
         if (shake != 0) Shake(shake);

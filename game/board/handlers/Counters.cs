@@ -4,6 +4,7 @@ using QmNativeCore;
 using VX.Core.QmCore.Common;
 using static GameEventDefine;
 using static GameEventDefine.ComboEndArg.Type;
+using PieceIds = MatchCore.PieceIds;
 
 namespace VX.Game.CoreMsgcalHandler;
 
@@ -104,7 +105,7 @@ public static class CoreMsgCollectTargetChangeHandler
 /// <summary>A blast after the win pays coins: they leave its cell one after another.</summary>
 public static class CoreMsgCoinHandler
 {
-    [RowOf(typeof(QmPieceInfo))] const int Coin = 50077;
+    [RowOf(typeof(QmPieceInfo))] const int Coin = PieceIds.Coin;
     const float Interval = 0.2f;
 
     public static void OnAction(MsgCoin data, IMapController controller)

@@ -1,3 +1,4 @@
+using MatchCore;
 using QmCore.Data;
 using VX.Core.QmCore.Data;
 
@@ -9,19 +10,19 @@ public sealed partial class QMEntityController
     bool In(int first, int last) => EntityID >= first && EntityID <= last;
 
     public bool IsNormal => _info?.PieceType == QmPieceInfo.QmPieceType.TypeNormal;
-    public bool IsRainbow => EntityID == 50103;
-    public bool IsRocket => EntityID == 50104 || In(50109, 50112);
-    public bool IsGold => EntityID == 50077;
+    public bool IsRainbow => EntityID == PieceIds.Rainbow;
+    public bool IsRocket => EntityID == PieceIds.Plane || In(PieceIds.PlaneWithColumn, PieceIds.PlaneWithPlane);
+    public bool IsGold => EntityID == PieceIds.Coin;
     public bool IsBigObstacol => In(50071, 50075);
     public bool IsShrinkObstacle => In(50067, 50070);
     public bool IsDropObstacles => In(50081, 50085);
     public bool IsCrashCollect => EntityID == 50091;
     public bool IsColorObstacol => In(50121, 50150);
-    public bool IsDropItem => EntityID == 50201;
+    public bool IsDropItem => EntityID == PieceIds.DropItem;
     public bool IsRubber => EntityID == 50250;
-    public bool IsDropCollect => In(20000, 20003);
+    public bool IsDropCollect => In(PieceIds.FirstExit, PieceIds.FirstExit + 3);
     public bool IsIceFloor => In(40001, 40005);
-    public bool IsWallpaper => EntityID == 40051;
+    public bool IsWallpaper => EntityID == PieceIds.Wallpaper;
     public bool IsRope => In(60001, 60002);
     public bool IsJelly => In(60003, 60007);
     public bool isCurtain => In(60008, 60013);

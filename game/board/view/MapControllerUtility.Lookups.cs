@@ -6,8 +6,6 @@ using static QmCore.Data.QmPieceInfo.QmEnumLayer;
 // Who lies where.
 public sealed partial class MapControllerUtility
 {
-    const int Wallpaper = 40051;
-
     /// <summary>Every view, in the order in which they were made.</summary>
     public ReadOnlySpan<QMEntityController> Entities => CollectionsMarshal.AsSpan(_entities);
 
@@ -31,7 +29,7 @@ public sealed partial class MapControllerUtility
 
     public QMEntityController? GetBoardItem(QmVector2 pos) => First(pos, LayerBoard, static _ => true);
     public QMEntityController? GetFloorIceItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.IsIceFloor || view.IsIce_ScultureFloor);
-    public QMEntityController? GetFloorWallpaperItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.EntityID == Wallpaper);
+    public QMEntityController? GetFloorWallpaperItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.IsWallpaper);
 
     public QMEntityController? GetConveyorItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.isConveyor);
 

@@ -1,3 +1,4 @@
+using MatchCore;
 using QmCore.Data;
 using tbl;
 using VX.Core.QmCore.Common;
@@ -8,7 +9,6 @@ using static QmCore.Data.QmPieceInfo;
 public sealed partial class MapControllerUtility
 {
     [RowOf(typeof(AudioEventBase))] const int _minAudioID = 30035, _maxAudioID = 30043;
-    const int DropItem = 50201;
 
     readonly List<ISteppedEffect> _rainbowLines = [], _dropHints = [];
     int _curAudioID = _minAudioID;
@@ -134,7 +134,7 @@ public sealed partial class MapControllerUtility
         get
         {
             for (var i = 0; i < Boards.Screen?.Targets.Count; i++)
-                if (Boards.Screen.Targets[i] is { collectID: DropItem } target && target.count < target.maxCount) return true;
+                if (Boards.Screen.Targets[i] is { collectID: PieceIds.DropItem } target && target.count < target.maxCount) return true;
             return false;
         }
     }

@@ -1,6 +1,13 @@
 using Wire;
+using static coremsg.QmEnumProtocal;
 
 namespace coremsg;
+
+/// <summary>A member that holds an event, and the id under which that finds its presenter.</summary>
+public sealed class EventAttribute(int number, QmEnumProtocal id) : TagAttribute(number)
+{
+    public QmEnumProtocal Id => id;
+}
 
 /// <summary>A command to the core or an event from it.</summary>
 public sealed class CoreMsg : Extensible
@@ -16,7 +23,7 @@ public sealed class MsgHead : Extensible
     [Tag(2)] public long sequence { get; set; }
 }
 
-/// <summary>What the message says: exactly one member is set.</summary>
+/// <summary>What the message says: exactly one member is set. It is searched for events in the order in which they stand here.</summary>
 public sealed class MsgBody : Extensible
 {
     [Tag(101)] public MsgStartReq? start_req { get; set; }
@@ -42,92 +49,94 @@ public sealed class MsgBody : Extensible
     [Tag(123)] public MsgPieceCollectReq? piece_collect_req { get; set; }
     [Tag(126)] public MsgJumpSuccess? jump_success_req { get; set; }
     [Tag(127)] public MsgRepeatWinItemReq? repeatwin_item_req { get; set; }
-    [Tag(201)] public MsgInit? evt_init { get; set; }
-    [Tag(202)] public MsgCollect? evt_collect { get; set; }
-    [Tag(203)] public MsgLeftOperates? evt_left_operates { get; set; }
-    [Tag(204)] public MsgRemoveTool? evt_remove_tool { get; set; }
-    [Tag(205)] public MsgUnselect? evt_unselect { get; set; }
-    [Tag(206)] public MsgUseTool? evt_use_tool { get; set; }
-    [Tag(207)] public MsgSelect? evt_select { get; set; }
-    [Tag(208)] public MsgButtonDown? evt_button_down { get; set; }
-    [Tag(209)] public MsgDrop? evt_drop { get; set; }
-    [Tag(210)] public MsgStopDrop? evt_stop_drop { get; set; }
-    [Tag(211)] public MsgSyncPos? evt_sync_pos { get; set; }
-    [Tag(212)] public MsgResult? evt_result { get; set; }
-    [Tag(213)] public MsgSwap? evt_swap { get; set; }
-    [Tag(214)] public MsgStopSwap? evt_stop_swap { get; set; }
-    [Tag(215)] public MsgStartReload? evt_start_reload { get; set; }
-    [Tag(216)] public MsgStopReload? evt_stop_reload { get; set; }
-    [Tag(217)] public MsgInitCoin? evt_init_coin { get; set; }
-    [Tag(218)] public MsgCoin? evt_coin { get; set; }
-    [Tag(219)] public MsgPosList? evt_pos_list { get; set; }
-    [Tag(220)] public MsgRocket? evt_rocket { get; set; }
-    [Tag(221)] public MsgFlash? evt_flash { get; set; }
-    [Tag(222)] public MsgExplode? evt_explode { get; set; }
-    [Tag(223)] public MsgCrash? evt_crash { get; set; }
-    [Tag(224)] public MsgCrashCombo? evt_combo_add { get; set; }
-    [Tag(225)] public MsgCrashCombo? evt_combo_finish { get; set; }
-    [Tag(226)] public MsgCrashCombo? evt_explode_combo_add { get; set; }
-    [Tag(227)] public MsgCrashCombo? evt_explode_combo_finish { get; set; }
-    [Tag(228)] public MsgRainbow? evt_rainbow { get; set; }
-    [Tag(229)] public ProtoDualRainbow? evt_dual_rainbow { get; set; }
-    [Tag(231)] public MsgSelect? evt_select_fail { get; set; }
-    [Tag(232)] public MsgMove? evt_start_move { get; set; }
-    [Tag(233)] public MsgMove? evt_stop_move { get; set; }
-    [Tag(234)] public MsgSwapList? evt_swap_list { get; set; }
-    [Tag(235)] public MsgSwap? evt_swap_enable { get; set; }
-    [Tag(236)] public MsgCrash? evt_hit { get; set; }
-    [Tag(237)] public MsgDataDropHintList? evt_drop_hint_list { get; set; }
+
+    [Event(211, ProtoSyncPos)] public MsgSyncPos? evt_sync_pos { get; set; }
+    [Event(340, ProtoUpdateEntityPos)] public MsgPosList? evt_update_entity_pos { get; set; }
+    [Event(251, ProtoCreate)] public MsgCreate? evt_create { get; set; }
+    [Event(201, ProtoInit)] public MsgInit? evt_init { get; set; }
+    [Event(331, ProtoObstacleLine)] public MsgObstacleLine? evt_obstacle_line { get; set; }
+    [Event(335, ProtoShrink)] public MsgShrinkData? evt_shrink { get; set; }
+    [Event(202, ProtoCollectItems)] public MsgCollect? evt_collect { get; set; }
+    [Event(334, ProtoCurtainCollectItems)] public MsgCurtainTargetCollect? evt_curtain_collect { get; set; }
+    [Event(347, ProtoVacuumsCollectItems)] public MsgCurtainTargetCollect? evt_vacuums_collect { get; set; }
+    [Event(203, ProtoLeftOperates)] public MsgLeftOperates? evt_left_operates { get; set; }
+    [Event(204, ProtoRemoveTool)] public MsgRemoveTool? evt_remove_tool { get; set; }
+    [Event(205, ProtoUnselect)] public MsgUnselect? evt_unselect { get; set; }
+    [Event(206, ProtoTool)] public MsgUseTool? evt_use_tool { get; set; }
+    [Event(207, ProtoSelect)] public MsgSelect? evt_select { get; set; }
+    [Event(208, ProtoButtonDown)] public MsgButtonDown? evt_button_down { get; set; }
+    [Event(213, ProtoStartSwap)] public MsgSwap? evt_swap { get; set; }
+    [Event(332, ProtoStartDrift)] public MsgDriftBoardMov? evt_drift { get; set; }
+    [Event(253, ProtoShovel)] public MsgPos? evt_shovel { get; set; }
+    [Event(267, ProtoCross)] public MsgPos? evt_cross { get; set; }
+    [Event(348, ProtoVacuumsTargetChange)] public MsgVacuumsTargetChange? evt_vacuums_target_change { get; set; }
+    [Event(214, ProtoStopSwap)] public MsgStopSwap? evt_stop_swap { get; set; }
+    [Event(235, ProtoSwapEnable)] public MsgSwap? evt_swap_enable { get; set; }
+    [Event(223, ProtoStartCrash)] public MsgCrash? evt_crash { get; set; }
+    [Event(352, ProtoStartPieceCrash)] public MsgPieceCrash? evt_piece_crash { get; set; }
+    [Event(209, ProtoDrop)] public MsgDrop? evt_drop { get; set; }
+    [Event(210, ProtoStopDrop)] public MsgStopDrop? evt_stop_drop { get; set; }
+    [Event(341, ProtoNewReload)] public MsgNewReloadMsg? evt_new_reload { get; set; }
+    [Event(215, ProtoStartReload)] public MsgStartReload? evt_start_reload { get; set; }
+    [Event(216, ProtoStopReload)] public MsgStopReload? evt_stop_reload { get; set; }
+    [Event(351, ProtoInsideExchange)] public MsgInsideExchange? evt_inside_exchange { get; set; }
+    [Event(234, ProtoSwapList)] public MsgSwapList? evt_swap_list { get; set; }
+    [Event(237, ProtoDropHintList)] public MsgDataDropHintList? evt_drop_hint_list { get; set; }
+    [Event(212, ProtoResult)] public MsgResult? evt_result { get; set; }
+    [Event(342, ProtoCrashInfo)] public MsgCrashInfodMsg? evt_crash_info { get; set; }
+    [Event(343, ProtoGoldLevelSuccess)] public MsgGoldLevelSuccessMsg? evt_gold_level_success { get; set; }
+    [Event(221, ProtoFlash)] public MsgFlash? evt_flash { get; set; }
+    [Event(244, ProtoEnergy)] public MsgEnergy? evt_energy { get; set; }
+    [Event(252, ProtoDelete)] public MsgReplace? evt_replace { get; set; }
+    [Event(218, ProtoCoin)] public MsgCoin? evt_coin { get; set; }
+    [Event(345, ProtoPuzzleEffect)] public MsgPuzzleFlyCrash? evt_puzzlefly_crash { get; set; }
+    [Event(217, ProtoInitCoin)] public MsgInitCoin? evt_init_coin { get; set; }
+    [Event(232, ProtoStartMove)] public MsgMove? evt_start_move { get; set; }
+    [Event(233, ProtoStopMove)] public MsgMove? evt_stop_move { get; set; }
+    [Event(349, ProtoVacuumsMove)] public MsgVacuumsMove? evt_vacuums_move { get; set; }
+    [Event(254, ProtoStartMovePath)] public MsgMovePath? evt_start_move_path { get; set; }
+    [Event(255, ProtoStopMovePath)] public MsgMovePath? evt_stop_move_path { get; set; }
+    [Event(256, ProtoVanillaHit)] public MsgVanillaHit? evt_vanilla_hit { get; set; }
+    [Event(236, ProtoHit)] public MsgCrash? evt_hit { get; set; }
+    [Event(228, ProtoRainbow)] public MsgRainbow? evt_rainbow { get; set; }
+    [Event(224, ProtoComboAdd)] public MsgCrashCombo? evt_combo_add { get; set; }
+    [Event(225, ProtoComboFinish)] public MsgCrashCombo? evt_combo_finish { get; set; }
+    [Event(241, ProtoHpSync)] public MsgHp? evt_hp_sync { get; set; }
+    [Event(242, ProtoHpInit)] public MsgHp? evt_hp_init { get; set; }
+    [Event(220, ProtoRocket)] public MsgRocket? evt_rocket { get; set; }
+    [Event(330, ProtoRubberBall)] public MsgRubberBall? evt_rubber_ball { get; set; }
+    [Event(337, ProtoQuestionBoxFly)] public MsgQuestionBoxFly? eve_question_box_fly { get; set; }
+    [Event(350, ProtoPieceFly)] public MsgCreatePieceFly? evt_create_piece_fly { get; set; }
+    [Event(339, ProtoConveyorMove)] public MsgConveyorMoveInfoDatas? evt_conveyor_move { get; set; }
+    [Event(333, ProtoWallpaper)] public MsgWallpaper? evt_switch_wallpaper { get; set; }
+    [Event(231, ProtoSelectFailed)] public MsgSelect? evt_select_fail { get; set; }
+    [Event(227, ProtoExplodeComboFinish)] public MsgCrashCombo? evt_explode_combo_finish { get; set; }
+    [Event(219, ProtoOperatable)] public MsgPosList? evt_pos_list { get; set; }
+    [Event(257, ProtoLotusMove)] public MsgLotusMove? evt_lotus_move { get; set; }
+    [Event(245, ProtoDeleteBlockItem)] public MsgPos? evt_delete_block_item { get; set; }
+    [Event(222, ProtoExplode)] public MsgExplode? evt_explode { get; set; }
+    [Event(266, ProtoDropMarkChange)] public MsgDropMarkChange? evt_drop_mark_change { get; set; }
+    [Event(313, ProtoEntityBreak)] public MsgEntityBreak? evt_entity_break { get; set; }
+    [Event(289, ProtoNeedReload)] public MsgNeedReload? evt_need_reload { get; set; }
+    [Event(290, ProtoVariableAssign)] public MsgVariableAssign? evt_variable_assign { get; set; }
+    [Event(291, ProtoSimpleMove)] public MsgSimpleMove? evt_simple_move { get; set; }
+    [Event(292, ProtoStopSimpleMove)] public MsgSimpleMove? evt_stop_simple_move { get; set; }
+    [Event(293, ProtoRotate)] public MsgRotate? evt_rotate { get; set; }
+    [Event(310, ProtoSimpleRemove)] public MsgSimpleRemove? evt_simple_remove { get; set; }
+    [Event(311, ProtoBlockLight)] public MsgBlockLight? evt_block_light { get; set; }
+    [Event(312, ProtoSimpleCollect)] public MsgSimpleCollect? evt_simple_collect { get; set; }
+    [Event(305, ProtoForceSyncStatics)] public MsgForceSyncStatics? evt_force_sync_statics { get; set; }
+    [Event(324, ProtoTurnMoveStartSwap)] public MsgSwap? evt_turn_move_start_swap { get; set; }
+    [Event(325, ProtoTurnMoveStopSwap)] public MsgStopSwap? evt_turn_move_stop_swap { get; set; }
+    [Event(229, QmEnumProtocal.ProtoDualRainbow)] public ProtoDualRainbow? evt_dual_rainbow { get; set; }
+    [Event(338, ProtoRouletteHpSync)] public MsgRouletteHp? evt_roulette_hp_sync { get; set; }
+    [Event(336, ProtoWallHpSync)] public MsgDataWallInfo? evt_wallhp_sync { get; set; }
+    [Event(344, ProtoPipeDirSync)] public MsgDataPipeAll? evt_pipe_dir_sync { get; set; }
+    [Event(346, ProtoCollectTargetChange)] public MsgDataCollectTargetChange? evt_collect_target_change { get; set; }
+
+    [Tag(226)] public MsgCrashCombo? evt_explode_combo_add { get; set; }   // only the end of such a chain is shown
     [Tag(238)] public MsgOutsideItemComplete? evt_outside_complete { get; set; }
     [Tag(239)] public MsgRepeatWinItemComplete? evt_repeatwin_complete { get; set; }
-    [Tag(241)] public MsgHp? evt_hp_sync { get; set; }
-    [Tag(242)] public MsgHp? evt_hp_init { get; set; }
-    [Tag(244)] public MsgEnergy? evt_energy { get; set; }
-    [Tag(245)] public MsgPos? evt_delete_block_item { get; set; }
-    [Tag(251)] public MsgCreate? evt_create { get; set; }
-    [Tag(252)] public MsgReplace? evt_replace { get; set; }
-    [Tag(253)] public MsgPos? evt_shovel { get; set; }
-    [Tag(254)] public MsgMovePath? evt_start_move_path { get; set; }
-    [Tag(255)] public MsgMovePath? evt_stop_move_path { get; set; }
-    [Tag(256)] public MsgVanillaHit? evt_vanilla_hit { get; set; }
-    [Tag(257)] public MsgLotusMove? evt_lotus_move { get; set; }
-    [Tag(266)] public MsgDropMarkChange? evt_drop_mark_change { get; set; }
-    [Tag(267)] public MsgPos? evt_cross { get; set; }
-    [Tag(289)] public MsgNeedReload? evt_need_reload { get; set; }
-    [Tag(290)] public MsgVariableAssign? evt_variable_assign { get; set; }
-    [Tag(291)] public MsgSimpleMove? evt_simple_move { get; set; }
-    [Tag(292)] public MsgSimpleMove? evt_stop_simple_move { get; set; }
-    [Tag(293)] public MsgRotate? evt_rotate { get; set; }
-    [Tag(305)] public MsgForceSyncStatics? evt_force_sync_statics { get; set; }
-    [Tag(310)] public MsgSimpleRemove? evt_simple_remove { get; set; }
-    [Tag(311)] public MsgBlockLight? evt_block_light { get; set; }
-    [Tag(312)] public MsgSimpleCollect? evt_simple_collect { get; set; }
-    [Tag(313)] public MsgEntityBreak? evt_entity_break { get; set; }
-    [Tag(324)] public MsgSwap? evt_turn_move_start_swap { get; set; }
-    [Tag(325)] public MsgStopSwap? evt_turn_move_stop_swap { get; set; }
-    [Tag(330)] public MsgRubberBall? evt_rubber_ball { get; set; }
-    [Tag(331)] public MsgObstacleLine? evt_obstacle_line { get; set; }
-    [Tag(332)] public MsgDriftBoardMov? evt_drift { get; set; }
-    [Tag(333)] public MsgWallpaper? evt_switch_wallpaper { get; set; }
-    [Tag(334)] public MsgCurtainTargetCollect? evt_curtain_collect { get; set; }
-    [Tag(335)] public MsgShrinkData? evt_shrink { get; set; }
-    [Tag(336)] public MsgDataWallInfo? evt_wallhp_sync { get; set; }
-    [Tag(337)] public MsgQuestionBoxFly? eve_question_box_fly { get; set; }
-    [Tag(338)] public MsgRouletteHp? evt_roulette_hp_sync { get; set; }
-    [Tag(339)] public MsgConveyorMoveInfoDatas? evt_conveyor_move { get; set; }
-    [Tag(340)] public MsgPosList? evt_update_entity_pos { get; set; }
-    [Tag(341)] public MsgNewReloadMsg? evt_new_reload { get; set; }
-    [Tag(342)] public MsgCrashInfodMsg? evt_crash_info { get; set; }
-    [Tag(343)] public MsgGoldLevelSuccessMsg? evt_gold_level_success { get; set; }
-    [Tag(344)] public MsgDataPipeAll? evt_pipe_dir_sync { get; set; }
-    [Tag(345)] public MsgPuzzleFlyCrash? evt_puzzlefly_crash { get; set; }
-    [Tag(346)] public MsgDataCollectTargetChange? evt_collect_target_change { get; set; }
-    [Tag(347)] public MsgCurtainTargetCollect? evt_vacuums_collect { get; set; }
-    [Tag(348)] public MsgVacuumsTargetChange? evt_vacuums_target_change { get; set; }
-    [Tag(349)] public MsgVacuumsMove? evt_vacuums_move { get; set; }
-    [Tag(350)] public MsgCreatePieceFly? evt_create_piece_fly { get; set; }
-    [Tag(351)] public MsgInsideExchange? evt_inside_exchange { get; set; }
-    [Tag(352)] public MsgPieceCrash? evt_piece_crash { get; set; }
 }
 
 /// <summary>The kinds of core events, by which they find their presenters.</summary>

@@ -67,7 +67,11 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.layout, Data.width, Data.depth, Data.pieces, Data.news) = (old.layout, old.width, old.depth, old.pieces, old.news);
+        Data.layout = old.layout;
+        Data.width = old.width;
+        Data.depth = old.depth;
+        Data.pieces = old.pieces;
+        Data.news = old.news;
         Keep(reply);
     }
 

@@ -17,7 +17,12 @@ public sealed class LoginPull<TReply> where TReply : class, IMessage
     /// <param name="tellsPlayer">Whether the player hears of it when the server refuses.</param>
     public LoginPull(MSGID cmd, IMessage request, Action<TReply> take, string caller, bool isAwaited = true, bool tellsPlayer = false)
     {
-        (this.cmd, this.request, this.take, this.caller, this.isAwaited, this.tellsPlayer) = ((int)cmd, request, take, caller, isAwaited, tellsPlayer);
+        this.cmd = (int)cmd;
+        this.request = request;
+        this.take = take;
+        this.caller = caller;
+        this.isAwaited = isAwaited;
+        this.tellsPlayer = tellsPlayer;
         NetworkTalker.Instance.ListenEvent<TReply>((int)cmd + 1, OnReply, kErrorCodeRoute.Route);   // an answer's number follows its request's
     }
 

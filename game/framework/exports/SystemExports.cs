@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Core;
 using Core.Base;
-using Engine.Motion;
 
 public static class TimeControlExport
 {

@@ -87,7 +87,9 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
     {
         ResetView();
         StopRoutines();
-        (curLevelGuideId, nextLevelGuideId, curMode, wait_opera_time, delay_time) = (0, 0, -1, 0, 0);
+        curLevelGuideId = nextLevelGuideId = 0;
+        curMode = -1;
+        wait_opera_time = delay_time = 0;
         (enablePos, secondenablePos, slideEnd, curdir) = (QmVector2.Invalid, QmVector2.Invalid, QmVector2.Invalid, QMEnumDirection.EN_DIRECTION_NONE);
         isdoubleclick = IsMayClick = IsReapeat = false;
         complete_list.Clear();

@@ -147,7 +147,11 @@ public sealed class GameClient : Singleton<GameClient>
         if (result.Split('_') is [var user, var token, var kind, var code, var locale, ..] && int.TryParse(kind, out var type))
         {
             if (++SdkLoginIndex > 1) return;
-            (VovedizadaUserType, VovedizadaAssociateCode, UserId, ChannelToken, Local) = (type, code, user, token, locale);
+            VovedizadaUserType = type;
+            VovedizadaAssociateCode = code;
+            UserId = user;
+            ChannelToken = token;
+            Local = locale;
             SdkLoginSuccess = true;
             TellLogin(true);
             return;

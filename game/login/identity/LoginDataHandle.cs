@@ -66,7 +66,13 @@ public sealed class LoginDataHandle : Singleton<LoginDataHandle>
     }
 
     public void SetUserInfo(string uid, string userName, string userIcon, string userGameName, string accountId) => Change(data =>
-        (data.uid, data.userPlatformName, data.userPlatformIcon, data.userGameName, data.accountId) = (uid, userName, userIcon, userGameName, accountId));
+    {
+        data.uid = uid;
+        data.userPlatformName = userName;
+        data.userPlatformIcon = userIcon;
+        data.userGameName = userGameName;
+        data.accountId = accountId;
+    });
 
     /// <param name="platform">Taken for the callers' convenience.</param>
     public void SetConnectInfo(NetworkPlatform platform, string url) => Change(data => data.url = url);

@@ -38,13 +38,13 @@ public sealed class FadeRenderer : Component
 /// <summary>Hears from an animation when it can best give way to standing.</summary>
 public sealed class AnimatorTransitionPoint : Component
 {
-    const double Valid = 0.1;   // seconds
+    const double ValidSeconds = 0.1;
 
     double until = double.MinValue;
     float nextPointTime;
 
     /// <param name="nextPointTime">Seconds until the next such moment.</param>
-    public void OnBestTransitionPointToIdle(float nextPointTime) => (this.nextPointTime, until) = (nextPointTime, Time.Now + Valid);
+    public void OnBestTransitionPointToIdle(float nextPointTime) => (this.nextPointTime, until) = (nextPointTime, Time.Now + ValidSeconds);
 
     public bool IsBestTransitionPointToIdle() => Time.Now < until;
 

@@ -4,7 +4,7 @@ using tbl;
 /// <summary>Plays a character's animations for scenes of the story: one for the whole body, or others for its upper and lower half.</summary>
 public sealed class NPCAnimationState : Component
 {
-    const float Soft = 0.2f;   // of an animation's length
+    const float FadeOfLength = 0.2f;
     const string Nothing = "empt";
 
     readonly List<string> halves = [];   // what upper and lower body play, with tools or effects
@@ -54,7 +54,7 @@ public sealed class NPCAnimationState : Component
     void Play(int layer, string state, string clip, float mergeTime)
     {
         if (layer >= animator!.Layers.Length) return;
-        animator.Play(state == "" ? Nothing : state, fade: mergeTime != 0 ? mergeTime : Soft * animator.Layers[layer].Length, layer: layer);
+        animator.Play(state == "" ? Nothing : state, fade: mergeTime != 0 ? mergeTime : FadeOfLength * animator.Layers[layer].Length, layer: layer);
         if (state == "" || CharacterAnimationEffectMapUtility.Instance.Get(clip) is null) return;
         if (layer > 0) halves.Add(clip);
         OnEnter(clip);

@@ -114,7 +114,7 @@ public sealed class GoalSimpleAction(Agent owner, string actionStateName, string
 /// <summary>Turns to a direction.</summary>
 public sealed class GoalRotateToDirection(Agent owner, Vector3 toDirection) : Goal(GoalType.GoalRotateToDirection, owner)
 {
-    const float Close = 1;   // degrees
+    const float CloseDegrees = 1;
 
     Quaternion targetRotation;
     float rotateSpeed;
@@ -132,7 +132,7 @@ public sealed class GoalRotateToDirection(Agent owner, Vector3 toDirection) : Go
         ActivateIfInactive();
         if (State == GoalState.Completed) return State;
         Owner.SetRotation(Quaternion.Slerp(Owner.GetRotation(), targetRotation, Math.Clamp(Time.Delta * rotateSpeed, 0, 1)));
-        if (AgentDirection.Angle(Owner.GetRotation(), targetRotation) < Close) State = GoalState.Completed;
+        if (AgentDirection.Angle(Owner.GetRotation(), targetRotation) < CloseDegrees) State = GoalState.Completed;
         return State;
     }
 }

@@ -6,7 +6,7 @@ using tbl;
 /// <remarks>After so many choices it moves on to a neighbouring region. A pause comes before each, as the character's idle group tells.</remarks>
 public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluator(characterBias)
 {
-    const int IdleGroup = -1, Scene = -3;   // types of groups
+    const int IdleType = -1, SceneType = -3;
     [RowOf(typeof(AIGroup))] const int GroupBetween = 4;   // follows each choice by chance
     const int LeastActions = 10, MostActions = 14;
 
@@ -51,7 +51,7 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
         leftActionCount--;
         if (AIGroupUtility.Instance.Get(GroupBetween) is not null) agent.AddPriorityAIGroup(GroupBetween);
         var chosen = RandomUtil.GetRandomItem(_selectableGroups, static group => group.weight);
-        if (chosen is { type: Scene }) PerWorld<Played>.Current.Add(chosen);
+        if (chosen is { type: SceneType }) PerWorld<Played>.Current.Add(chosen);
         return chosen;
     }
 
@@ -78,9 +78,9 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
         foreach (var group in AIGroupUtility.Instance.Data.Values)
         {
             if (!group.npc.Contains(agent.npcName)) continue;
-            if (group.type == IdleGroup) _idleUnit = IdleUnitOf(group) ?? _idleUnit;
+            if (group.type == IdleType) _idleUnit = IdleUnitOf(group) ?? _idleUnit;
             if (!IsInGarden(group) || group.region != 0 && group.region != region) continue;
-            var suits = group.type == Scene ? isSceneWelcome && CanBegin(group, agent) : group.type >= 0 && HasRoom(group, agent);
+            var suits = group.type == SceneType ? isSceneWelcome && CanBegin(group, agent) : group.type >= 0 && HasRoom(group, agent);
             if (suits && IsMeetTaskConditions(group)) _selectableGroups.Add(group);
         }
     }
@@ -118,7 +118,7 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
         public void Add(AIGroup scene)
         {
             scenes.Add(scene.id);
-            if (AIGroupUtility.Instance.Data.Values.Any(other => other.type == Scene && IsInGarden(other) && IsMeetTaskConditions(other) && !Has(other))) return;
+            if (AIGroupUtility.Instance.Data.Values.Any(other => other.type == SceneType && IsInGarden(other) && IsMeetTaskConditions(other) && !Has(other))) return;
             scenes.Clear();
             scenes.Add(scene.id);
         }

@@ -5,7 +5,7 @@ using tbl;
 /// <summary>One step of a group: plays animations in place, walks somewhere, or idles.</summary>
 public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGroupParameter? groupParameter) : GoalComposite(GoalType.GoalFinishBehaviour, owner)
 {
-    const int FromPoints = 1, Anywhere = 2;   // kinds of targets
+    const int TargetFromPoints = 1, TargetAnywhere = 2;
     const float Near = 5, SamePlace = 0.1f;
 
     public override void Activate()
@@ -43,8 +43,8 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
 
     Vector3? GetTargetPosition() => groupParameter is not null ? groupParameter.GetNextPosition() : behaviour.random_point switch
     {
-        FromPoints => GetPositionFromBehaviourConfig(),
-        Anywhere => GetRandomPositionInWorld(),
+        TargetFromPoints => GetPositionFromBehaviourConfig(),
+        TargetAnywhere => GetRandomPositionInWorld(),
         _ => Vector3.Zero,
     };
 

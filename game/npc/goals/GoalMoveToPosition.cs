@@ -6,8 +6,8 @@ using tbl;
 public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUnit? unit, string walkActionName) : GoalAction(GoalType.GoalMoveToPosition, owner, unit)
 {
     const string Walk = "Walk", Run = "Run";
-    const float TurnSpeed = 480, Running = 5.5f;   // degrees and units a second
-    const float MostStill = 3;   // seconds after which a character that can't go on gives up; it squeezes past others sooner
+    const float DegreesPerSecond = 480, RunningSpeed = 5.5f;
+    const float SecondsToGiveUp = 3;   // it squeezes past others sooner
 
     Vector3 target = targetPosition;
     float still;   // seconds
@@ -29,7 +29,7 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
         base.Activate();
         Owner.TurnToObstacle(false);
         Way?.TurnsObject = false;   // a person turns while he walks on
-        if (walkActionName == Run && Way is { } way) (walking, way.Speed) = (walking ?? way.Speed, Running);
+        if (walkActionName == Run && Way is { } way) (walking, way.Speed) = (walking ?? way.Speed, RunningSpeed);
         SetOut();
     }
 
@@ -51,7 +51,7 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
     {
         ActivateIfInactive();
         if (State == GoalState.Completed || Way is not { } way) return State;
-        RotatePosUpdate(Owner.Transform, way.SteeringTarget, TurnSpeed);
+        RotatePosUpdate(Owner.Transform, way.SteeringTarget, DegreesPerSecond);
         if (isComputingPath)
         {
             if (!way.IsPathPending) StartMove(way);
@@ -77,7 +77,7 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
             return false;
         }
         still += Time.Delta;
-        return way.RemainingDistance <= way.StoppingDistance || still >= MostStill;
+        return way.RemainingDistance <= way.StoppingDistance || still >= SecondsToGiveUp;
     }
 
     void Arrive(NavAgent way)

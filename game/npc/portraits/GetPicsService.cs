@@ -6,7 +6,7 @@ using tbl;
 public sealed class GetPicsService : Singleton<GetPicsService>
 {
     const string objPath = "Prefab/PicsObj/GetPicsObject";
-    const float LeastView = 4, MostView = 40;   // degrees
+    const float LeastDegrees = 4, MostDegrees = 40;
     static readonly Vector3 Aside = new(0, 0, 100);
 
     GetPicsTexture? stage;
@@ -61,7 +61,7 @@ public sealed class GetPicsService : Singleton<GetPicsService>
     /// <summary>Lets a character on the stage do something else; tells from which second on.</summary>
     public float SwitchModeAnimation(int id, string state) => Stage?.SwitchModeAnimation(id, state) ?? 0;
 
-    public void SetCameraFiledView(float angle) => Stage?.showCamera.FieldOfView = angle <= 0 ? LeastView : MathF.Min(angle, MostView);
+    public void SetCameraFiledView(float angle) => Stage?.showCamera.FieldOfView = angle <= 0 ? LeastDegrees : MathF.Min(angle, MostDegrees);
 
     public void SetCameraPos(Vector3 position, Vector3 rotation, Vector3 scale)
     {

@@ -6,7 +6,6 @@ using static WindowParts;
 // Pictures of characters on elements of the interface.
 public static partial class UIImageExport
 {
-    const float PortraitView = 20;   // degrees
 
     static GetPicsService Portraits => GetPicsService.Instance;
 
@@ -37,7 +36,7 @@ public static partial class UIImageExport
     {
         Portraits.InitRenderTexture((int)image.Rect.Size.X, (int)image.Rect.Size.Y);
         Portraits.ResetCamera();
-        Portraits.SetCameraFiledView(PortraitView);
+        Portraits.SetCameraFiledView(angle: 20);
     }
 
     static void Show(RawImage image, Texture? picture, object name, string idle)

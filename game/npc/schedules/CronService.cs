@@ -3,7 +3,7 @@ using Engine.Motion;
 /// <summary>What happens at certain minutes while the player is in a garden. Who knows of such things adds them whenever a garden is entered.</summary>
 public sealed class CronService : Singleton<CronService>
 {
-    const float Pause = 30;   // seconds between two looks at the clock
+    const float SecondsBetweenLooks = 30;
 
     readonly List<(CronSchedule Schedule, Action<int> Action, int Row)> cronJobs = [];
     DateTime last = MinuteOf(DateTime.Now);
@@ -44,7 +44,7 @@ public sealed class CronService : Singleton<CronService>
     protected override void OnUpdate()
     {
         if (!isInGarden || cronJobs.Count == 0 || !LifeCycleService.Instance.isPlaying || (untilNext -= Time.Delta) > 0) return;
-        untilNext = Pause;
+        untilNext = SecondsBetweenLooks;
         CheckTime(Now);
     }
 

@@ -6,7 +6,7 @@ using static BusinessAiSystem;
 public sealed class GoalEvaluatorBusinessAction(float characterBias) : GoalEvaluator(characterBias)
 {
     const string Walk = "Walk", Take = "A_TakeTheCoffee", SitDown = "S_StandToSit", Drink = "A_Old_Chair_Drink";
-    const float Apart = 0.8f;   // between two in the queue
+    const float QueueGap = 0.8f;
 
     State _currentState;
     SitPosition _curSitPosition;
@@ -28,7 +28,7 @@ public sealed class GoalEvaluatorBusinessAction(float characterBias) : GoalEvalu
                 _currentState = State.JoinQueue;
                 break;
             case State.JoinQueue:
-                Go(agent, Shop.CoffeeBarPos + new Vector3(0, 0, Apart * Shop.QueueList.IndexOf(agent)));
+                Go(agent, Shop.CoffeeBarPos + new Vector3(0, 0, QueueGap * Shop.QueueList.IndexOf(agent)));
                 agent.Brain.AddSubgoal(new GoalRotateToDirection(agent, AgentDirection.GetDirection(AgentDirectionType.LeftDown)));
                 _currentState = State.Queueing;
                 break;

@@ -6,7 +6,7 @@ using tbl;
 /// <summary>Lets a character speak in bubbles, which scripts draw: one text after another, or an icon.</summary>
 public sealed class PopupChat : Component
 {
-    const int Icon = 1, Words = 2;   // kinds of bubbles
+    const int IconBubble = 1, TextBubble = 2;
     const int Left = 1, Right = 2;
     const float FaceBelow = 0.59f, FaceRadius = 0.45f;   // from where a bubble hangs to the middle of the face
 
@@ -105,7 +105,7 @@ public sealed class PopupChat : Component
         if (popupChatId < 1) VXDebug.LogError($"PopupChat {Object.Name} 获取文字气泡Id失败！");
         Tell("ShowPopChatScript", fadeTime);
         var isIcon = popupTextList.Count == 0;
-        Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, "", isIcon ? "" : PlayerController.Instance.PlayerDataService.ReplacePlayerName(popupTextList[currentPopupTextIndex]), 0);
+        Tell("PopChatScript", 0, isIcon ? IconBubble : TextBubble, 0, "", isIcon ? "" : PlayerController.Instance.PlayerDataService.ReplacePlayerName(popupTextList[currentPopupTextIndex]), 0);
     }
 
     void Tell(string happened, params object[] values)
@@ -115,7 +115,7 @@ public sealed class PopupChat : Component
 
     protected override void OnLateUpdate()
     {
-        const float reads = 12; // letters in a second
+        const float lettersPerSecond = 12;
         if (state == State.None) return;
         if (AgentService.Instance.IsQuiet)
         {
@@ -128,7 +128,7 @@ public sealed class PopupChat : Component
         {
             if (elapsed >= switchTime) Show();
         }
-        else if (elapsed <= Math.Max(showTime, popupTextList.Count == 0 ? 0 : popupTextList[currentPopupTextIndex].Length / reads)) UpdatePopupPosition();
+        else if (elapsed <= Math.Max(showTime, popupTextList.Count == 0 ? 0 : popupTextList[currentPopupTextIndex].Length / lettersPerSecond)) UpdatePopupPosition();
         else if (++currentPopupTextIndex >= popupTextList.Count) HidePopup();
         else
         {

@@ -7,7 +7,6 @@ using tbl;
 public sealed class LogicObjectEasterEggs : LogicObject
 {
     const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
-    const float ClickShown = 2;   // seconds
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
@@ -107,7 +106,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
         yield return Wait.FrameEnd;
         Show(Rests);
         EasterEggsService.Instance.GoOn(row!);
-        yield return Wait.Seconds(ClickShown);
+        yield return Wait.Seconds(2);
         clickEffect.OrNone()?.ActiveSelf = false;
     }
 

@@ -45,7 +45,7 @@ public sealed class InteractableGarbageOnDrag : Component, IPointerEnter
 /// <summary>Lets the player flick a thing of the garden away, to the left or down.</summary>
 public sealed class InteractableObjectOnDrag : Component, IBeginDrag, IDrag, IEndDrag
 {
-    const float Flick = 15;   // pixels in a step
+    const float FlickPixels = 15;
 
     string _appearName = "", _disappearName = "", _objectTrailingName = "";
     float _disappearTime;
@@ -57,7 +57,11 @@ public sealed class InteractableObjectOnDrag : Component, IBeginDrag, IDrag, IEn
     /// <inheritdoc cref="ChooseOneExport.LuaDestroyInteractableObject"/>
     public void InitOnDrag(string appearName, string disappearName, float disappearTime, bool ShowTrailing, string objectTrailingName)
     {
-        (_appearName, _disappearName, _disappearTime, _showTrailing, _objectTrailingName) = (appearName, disappearName, disappearTime, ShowTrailing, objectTrailingName);
+        _appearName = appearName;
+        _disappearName = disappearName;
+        _disappearTime = disappearTime;
+        _showTrailing = ShowTrailing;
+        _objectTrailingName = objectTrailingName;
         WorldInputManager.RemoveAllGestureRecognizers();
     }
 
@@ -69,7 +73,7 @@ public sealed class InteractableObjectOnDrag : Component, IBeginDrag, IDrag, IEn
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!IsDragged || (pointer.Delta.X >= -Flick && pointer.Delta.Y >= -Flick)) return;
+        if (!IsDragged || (pointer.Delta.X >= -FlickPixels && pointer.Delta.Y >= -FlickPixels)) return;
         IsDragged = false;
         ChooseOneExport.LuaDestroyInteractableObject(_appearName, _disappearName, _disappearTime, _showTrailing, _objectTrailingName);
         LuaService.Instance.FireEvent("LeaveInteractableObjectSystem");

@@ -51,7 +51,8 @@ public class LogicObject : Component, ILogicObject
     protected void PlayAnimationBrowse()
     {
         Ani = kLogicObjectAni.Browse;
-        Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, prefabId, new EventArgsPrefabPlayAnimationWithName(PrefabAnimation.PARAMETER_BROWSE, parent: Transform, checkTransitionIn: true));
+        var browse = new EventArgsPrefabPlayAnimationWithName(PrefabAnimation.PARAMETER_BROWSE, parent: Transform, checkTransitionIn: true);
+        Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, prefabId, browse);
     }
 
     /// <summary>Who has chosen this one of three may choose again.</summary>

@@ -42,10 +42,12 @@ public sealed class NodePrefabObjectSkin
         part?.SetSkin(skin.SkinValue);
 
         if (ani) owner.PlayAnimation(kLogicObjectAni.Select);
-        else if (!preview && (Tasks.taskInfos.ContainsCategory(owner.TaskID, kTaskCategory.Skin) || Tasks.taskPrefabSkins.IsFirstTaskOfSkinCompleted(owner.ID))) owner.PlayAnimation(kLogicObjectAni.SkinIdle);
+        else if (!preview && HasBeenChosen) owner.PlayAnimation(kLogicObjectAni.SkinIdle);
         foreach (var obstacle in obstacles) obstacle.Enabled = skin.Hide != 1;
         SetActiveOfRelatedPrefabs(skin);
     }
+
+    bool HasBeenChosen => Tasks.taskInfos.ContainsCategory(owner.TaskID, kTaskCategory.Skin) || Tasks.taskPrefabSkins.IsFirstTaskOfSkinCompleted(owner.ID);
 
     /// <summary>Other objects are there only with some of the looks.</summary>
     void SetActiveOfRelatedPrefabs(TableObjectSkin chosen)

@@ -8,7 +8,6 @@ public sealed class NodePrefabObjectSkinTicket : Component
     public const string Place = "SkinCouponBox";
 
     const string Sign = "Panels/Items/Activity_Visiblebox";
-    const float Leaves = 1;   // second
 
     [Authored(Required = true)] public int id;
     [Authored(Required = true)] public BoxCollider? skinCouponBoxCollider;
@@ -56,7 +55,7 @@ public sealed class NodePrefabObjectSkinTicket : Component
 
     System.Collections.IEnumerator Leave()
     {
-        yield return Wait.Seconds(Leaves);
+        yield return Wait.Seconds(1);
         Object.ActiveSelf = false;
     }
 

@@ -29,7 +29,8 @@ public sealed class PrefabEffectClick : Component
         if (!TaskService.IsQuiting && prefabId > 0) Events.UnregisterEventOfPrefab(TaskEvents.Click, prefabId, OnPrefabLogicObjectClick);
     }
 
-    bool IsTaskCompleted() => TableTaskPrefabUtility.Instance.Get(prefabId) is { clickEffectTaskId: > 0 and var task } && TaskService.Instance.taskInfos.IsTaskComplete(task, nameof(PrefabEffectClick));
+    bool IsTaskCompleted() =>
+        TableTaskPrefabUtility.Instance.Get(prefabId) is { clickEffectTaskId: > 0 and var task } && TaskService.Instance.taskInfos.IsTaskComplete(task, nameof(PrefabEffectClick));
 
     void OnPrefabLogicObjectClick(EventArgsPrefab? args)
     {

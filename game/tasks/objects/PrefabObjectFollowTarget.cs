@@ -16,7 +16,10 @@ public sealed class PrefabObjectFollowTarget : Component
 
     protected override void OnLateUpdate()
     {
-        target = target.OrNone() ?? ((parent == EffectCamera ? CameraUtil.effectCamera : null) ?? Engine.Drawing.Camera.Main)?.Transform;   // where effects have no camera of their own, the main one draws them
+        target = target.OrNone() ?? FindCamera()?.Transform;
         if (target is not null) Transform.Position = target.Position;
     }
+
+    /// <summary>Where effects have no camera of their own, the main one draws them.</summary>
+    Engine.Drawing.Camera? FindCamera() => (parent == EffectCamera ? CameraUtil.effectCamera : null) ?? Engine.Drawing.Camera.Main;
 }

@@ -57,7 +57,10 @@ public sealed class ResManagerPrefabObject(TaskObjectService owner)
         {
             if (collider.Object.Layer != LayerUtil.Obstacle) continue;
             var obstacle = collider.Object.GetOrAdd<NavObstacle>();
-            (obstacle.Center, obstacle.Size, obstacle.Carves, obstacle.CarvesAtRest) = (collider.Center, collider.Size, true, true);
+            obstacle.Center = collider.Center;
+            obstacle.Size = collider.Size;
+            obstacle.Carves = true;
+            obstacle.CarvesAtRest = true;
         }
     }
 }

@@ -65,26 +65,37 @@ public sealed partial class TaskObjectService
             Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, id, new EventArgsPrefabPlayAnimationWithName(animation));
     }
 
-    /// <summary>Lets the player see what a task has brought: the camera comes close for so many seconds, best to all who stand around it and to the main character, who is glad, and it leaps among petals.</summary>
+    /// <summary>Lets the player see what a task has brought: it leaps among petals, and the camera comes close for so many seconds.</summary>
     public void Admire(int taskId, float seconds)
     {
         if (BoxOf(taskId) is not { } box || WorldInputManager.Instance?.worldController is not { } view) return;
-        foreach (var thing in ChangedBy(taskId))
-        {
-            if (thing.Find(Petals) is { } petals && BoxOf([thing]) is { } own) (petals.Position, petals.LocalScale) = (own.Center with { Z = own.Min.Z }, new Vector3(Math.Clamp(own.Size.X / Strewn, 1, 2)));   // before it, and over all of it
-            thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
-        }
+        ChangedBy(taskId).ForEach(LeapAmongPetals);
         var main = AgentService.Instance.MainAgent;
         if (TopOf(taskId) is not { } top || !StandingRoom.GiveWay(top)) main?.Rejoice(2);
-        if (!ShowWith(main, around: 4.5f) && !ShowWith(main, around: 0)) view.Show(box, seconds);
+        if (view.Show(WithPeople(box, main, around: 4.5f), seconds) || view.Show(WithPeople(box, main, around: 0), seconds)) return;
+        view.Show(box, seconds);
+    }
 
-        bool ShowWith(Agent? glad, float around)
+    static void LeapAmongPetals(Transform thing)
+    {
+        if (thing.Find(Petals) is { } petals && BoxOf([thing]) is { } box)
         {
-            var all = box;
-            foreach (var agent in AgentService.Instance.Agents)
-                if (agent == glad || agent.Alive() && agent.npcType == "Person" && Vector3.Distance(agent.GetWorldPosition(), box.Center with { Y = 0 }) < around) all = all.Join(Bounds.Around(agent.GetWorldPosition() + Body.Y / 2 * Vector3.UnitY, Body));
-            return view.Show(all, seconds);
+            petals.Position = box.Center with { Z = box.Min.Z };   // before it
+            petals.LocalScale = new Vector3(Math.Clamp(box.Size.X / Strewn, 1, 2));
         }
+        thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
+    }
+
+    /// <summary>The box with one character in it, and with all people who stand so near.</summary>
+    static Bounds WithPeople(in Bounds box, Agent? always, float around)
+    {
+        var (all, middle) = (box, box.Center with { Y = 0 });
+        foreach (var agent in AgentService.Instance.Agents)
+        {
+            var isNear = agent.Alive() && agent.npcType == "Person" && Vector3.Distance(agent.GetWorldPosition(), middle) < around;
+            if (agent == always || isNear) all = all.Join(Bounds.Around(agent.GetWorldPosition() + Body.Y / 2 * Vector3.UnitY, Body));
+        }
+        return all;
     }
 
     /// <summary>The camera has in its middle what a task changes, with the garden behind it, until the main character walks on.</summary>

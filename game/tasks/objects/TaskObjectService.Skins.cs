@@ -53,7 +53,11 @@ public sealed partial class TaskObjectService
     /// <summary>The object stands there as when the task is done, and then tries looks on.</summary>
     IEnumerator ShowLooks(int taskId, int prefabId)
     {
-        if (GetTableTaskPrefabById(prefabId)?.Get<PrefabObject>() is { } shown) shown.PlayAnimation(shown.PrefabType == kPrefabObject.Always ? Tasks.taskInfos.GetAlwaysStatus(taskId, 2) : PrefabAnimation.PARAMETER_ENTRY);
+        if (GetTableTaskPrefabById(prefabId)?.Get<PrefabObject>() is { } shown)
+        {
+            var isAlways = shown.PrefabType == kPrefabObject.Always;
+            shown.PlayAnimation(isAlways ? Tasks.taskInfos.GetAlwaysStatus(taskId, 2) : PrefabAnimation.PARAMETER_ENTRY);
+        }
         yield return null;
         if (mResumeSequenceID != None) SelectPrefabSkin(taskId, prefabId);   // the scene may be over
     }

@@ -55,7 +55,7 @@ public sealed partial class TaskObjectService : Component
         return default;
     }
 
-    /// <summary>The camera turns to the middle of what is seen of a thing, and goes around to its front: gardens are made to be seen from the south. It comes so near that all of the thing is seen above the cards at the lower edge. It stays so as long as scripts hold it.</summary>
+    /// <summary>The camera goes around to the front of a thing, so near that all of it is seen above the cards at the lower edge. It stays there as long as scripts hold it.</summary>
     public static void LookAt(SceneObject thing)
     {
         if (Camera.Main is not { } camera || thing.GetAllBelow<Renderer>().FindAll(IsUpright) is not [var first, ..] shown) return;
@@ -64,7 +64,7 @@ public sealed partial class TaskObjectService : Component
         var middle = box.Center;
         var eye = camera.Transform.Position - middle;
         var from = camera.Transform.Position + camera.Transform.Forward * eye.Length();
-        var around = camera.Orthographic ? 0 : MathF.Atan2(eye.X, -eye.Z);
+        var around = camera.Orthographic ? 0 : MathF.Atan2(eye.X, -eye.Z);   // gardens are made to be seen from the south
         var high = MathF.Tan(float.DegreesToRadians(camera.UprightAngle / 2));
         var best = Distance(box.Size, eye.Y / eye.Length(), high, camera.Aspect);
         var nearer = camera.Orthographic ? 1 : Math.Clamp(eye.Length(), best, Far * best) / eye.Length();

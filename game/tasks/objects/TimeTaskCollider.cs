@@ -1,12 +1,11 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Physics;
-using Engine.Ui;
 
 /// <summary>The clock of a timed task in the world. While it runs a tap offers to end it for coins; then a tap takes what was made.</summary>
 public sealed class TimeTaskCollider : Component, ISceneButton
 {
-    const float Gone = 0.01f;   // a scale that nobody sees
+    const float UnseenScale = 0.01f;
 
     /// <summary>Seen while the clock runs, and when the time is up.</summary>
     [Authored] public SceneObject? objClock;
@@ -44,7 +43,7 @@ public sealed class TimeTaskCollider : Component, ISceneButton
     protected override void OnUpdate()
     {
         if (Camera.Main is { } camera) Face(camera);
-        else Transform.LocalScale = new Vector3(Gone);   // whoever dresses in the garden is seen by another camera, and by themselves
+        else Transform.LocalScale = new Vector3(UnseenScale);   // whoever dresses in the garden is seen by another camera, and by themselves
         if (mRunningtime && task is not null) hand?.LocalEuler = new(0, 0, 360 * Math.Clamp(task.remainTime / task.table.task_time, 0, 1));
     }
 
@@ -57,7 +56,7 @@ public sealed class TimeTaskCollider : Component, ISceneButton
         var pixelsPerUnit = Screen.Height / 2f / camera.HalfHeightAt(seen.Z);
         var edge = ButtonPlaces.Beside * Screen.Width + (Get<BoxCollider>()?.Size.X ?? 0) / 2 * pixelsPerUnit;
         var beyond = MathF.Max(-seen.X, seen.X - Screen.Width);
-        Transform.LocalScale = new Vector3(Math.Clamp(1 - beyond / edge, Gone, 1));
+        Transform.LocalScale = new Vector3(Math.Clamp(1 - beyond / edge, UnseenScale, 1));
         Transform.Position += camera.Transform.Right * ((UITips.Within(seen.X, edge, Screen.Width) - seen.X) / pixelsPerUnit);
     }
 

@@ -177,7 +177,8 @@ public sealed class FTaskNpcMoveToPosition : FEvent
 
     async Task Mark()
     {
-        if (await ResourceService.Instance.GetResourceLoader(ResourceType.Effect)!.LoadAsync<SceneObject>(effectName) is not { } template || !this.Alive() || TaskObjectService.Instance is not { } garden) return;
+        var template = await ResourceService.Instance.GetResourceLoader(ResourceType.Effect)!.LoadAsync<SceneObject>(effectName);
+        if (template is null || !this.Alive() || TaskObjectService.Instance is not { } garden) return;
         effectObject = template.Copy();
         effectObject.Name = "NpcEffect" + effectName;
         effectObject.Transform.SetParent(garden.GetOrMakeRegion(1));

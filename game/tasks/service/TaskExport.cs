@@ -19,7 +19,10 @@ public static partial class TaskExport
     public static void SetFirstLastAndNewUserGiftTaskId(int first, int last, int newUserGift, int giftLevel)
     {
         var marks = TaskService.Marks;
-        (marks.First, marks.Last, marks.NewUserGift, marks.NewUserGiftLevel) = (first, last, newUserGift, giftLevel);
+        marks.First = first;
+        marks.Last = last;
+        marks.NewUserGift = newUserGift;
+        marks.NewUserGiftLevel = giftLevel;
     }
 
     /// <summary>How far the story is: region, day, progress of the day from 0 to 1, last_progress before the last task, what the latest task is called, and a list of the open ones.</summary>
@@ -202,9 +205,11 @@ public static partial class TaskExport
     public static void SetHasNewMakeFree(int groupId, bool force)
     {
         if (force) PlayerNotesExport.Set(NewClothes, Seen);
-        else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.FindAll(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) is { Count: > 0 } items)
+        else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.FindAll(IsClothing) is { Count: > 0 } items)
             PlayerNotesExport.Set(NewClothes, string.Join(' ', NewPresents.Union(items)));
     }
+
+    static bool IsClothing(int item) => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing;
 
     /// <summary>Whether a present that the player has not looked at yet has brought a thing.</summary>
     public static bool IsNewClothing(int clothing) => NewPresents.Any(item => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true);

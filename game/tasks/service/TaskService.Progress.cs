@@ -197,8 +197,12 @@ public sealed partial class TaskService
     }
 
     /// <summary>The player is in the garden, or has left it behind with all its tasks done. One beside the story is open as soon as the task is done that the city map names.</summary>
-    public bool IsGardenUnlocked(int gardenId) =>
-        gardenId >= 1 && (gardenId == Progress.garden || Progress.gardens.Contains(gardenId) || IsBesideStory(gardenId) && FindOpeningTask(gardenId) is > 0 and var opening && taskInfos.IsTaskComplete(opening));
+    public bool IsGardenUnlocked(int gardenId)
+    {
+        if (gardenId < 1) return false;
+        if (gardenId == Progress.garden || Progress.gardens.Contains(gardenId)) return true;
+        return IsBesideStory(gardenId) && FindOpeningTask(gardenId) is > 0 and var opening && taskInfos.IsTaskComplete(opening);
+    }
 
     /// <summary>There is nothing to do in the garden but to be there.</summary>
     public bool IsBesideStory(int gardenId) => !taskInfos.gardens.ContainsKey(gardenId);

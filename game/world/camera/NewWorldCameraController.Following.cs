@@ -74,7 +74,8 @@ public sealed partial class NewWorldCameraController
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
             if (Vector3.Distance(followed, followedBefore) > Walks * Time.Delta && Operation_exit && !IsNear) glance *= MathF.Exp(-Speed * Time.Delta);
             followedBefore = followed;
-            focus = focus with { X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]), Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]) };
+            focus.X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]);
+            focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]);
         }
         look_at_transform.Position = near.MiddleFrom(Seen);
     }
@@ -108,13 +109,13 @@ public sealed partial class NewWorldCameraController
 
     static Vector3 Unit(Vector3 way) => way.Length() > 1e-5f ? Vector3.Normalize(way) : Vector3.Zero;
 
-    /// <summary>In gardens it looks towards what is of interest to the player, as far as whoever it follows stays in the picture, until that one walks on or a finger moves it. A glide under way leads there.</summary>
+    /// <summary>Looks towards what is of interest in a garden, until whoever it follows walks on or a finger moves it. A glide under way leads there.</summary>
     public void LookTowards(Vector3 place)
     {
         const float part = 0.7f;   // of the way from the middle of the picture to its side
         if (Overview is not null || row.map_rect is not { Count: >= 4 }) return;
         var (ahead, _, side, _) = SightFrom(Angle);
-        glance = OnMap(place) with { Y = focus.Y } - focus;
+        glance = OnMap(place) with { Y = focus.Y } - focus;   // no farther than whoever it follows stays in the picture
         glance *= MathF.Min(part * side * Height / -ahead.Y / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
         if (glided < 0) return;
         UpdateActualLookPos();
@@ -131,7 +132,12 @@ public sealed partial class NewWorldCameraController
         const float signs = 0.14f, aside = 0.06f;   // parts of the picture above and at its sides where something could be covered or overlooked
         const float closest = 0.8f;   // of the way down to the lowest point at which players can leave it
         var (box, below) = (all, MathF.Max(ButtonPlaces.Below, aside));
-        TurnUntilSeen(all, delta => ViewOf(box, aside, signs, below, row.horizontal_degree + delta) is var (height, middle) ? middle + PoseAt(height, row.horizontal_degree + delta) - look_at_transform!.Position : default);
+        TurnUntilSeen(all, delta =>
+        {
+            var angle = row.horizontal_degree + delta;
+            var (height, middle) = ViewOf(box, aside, signs, below, angle);
+            return middle + PoseAt(height, angle) - look_at_transform!.Position;
+        });
         var (height, middle) = ViewOf(all, aside, signs, below, Angle);
         height = MathF.Max(height, float.Lerp(defaultCameraHeight, row.min_height, closest));
         if (height < OwnHeight) near.Begin(middle, height, seconds);

@@ -27,7 +27,12 @@ public sealed partial class NewWorldCameraController
     /// <summary>A scene has moved the camera, and it must glide back.</summary>
     public bool IsNeedCinematicReset { get; set; }
 
-    void EndGlide() => (IsNeedCinematicReset, glided, WorldCamera.LeastAcross) = (false, -1, ownAcross);
+    void EndGlide()
+    {
+        IsNeedCinematicReset = false;
+        glided = -1;
+        WorldCamera.LeastAcross = ownAcross;
+    }
 
     /// <summary>A scene of the story begins: two people with hats have to fit into narrow windows, until the camera has glided back.</summary>
     public void WidenForStory() => WorldCamera.LeastAcross = MathF.Max(StoryAcross, ownAcross);
@@ -73,8 +78,11 @@ public sealed partial class NewWorldCameraController
 
     void BeginGlide(float across, Vector3 around, Vector3? aim = null)
     {
-        (camera_turns_around, camera_start_aim) = (around, aim);
-        (camera_start_pos, camera_start_roa, camera_start_across) = (Transform.Position, Transform.Rotation, across);
+        camera_turns_around = around;
+        camera_start_aim = aim;
+        camera_start_pos = Transform.Position;
+        camera_start_roa = Transform.Rotation;
+        camera_start_across = across;
         Aim();
         glided = 0;
     }
@@ -122,7 +130,8 @@ public sealed partial class NewWorldCameraController
         glided += Time.Delta;
         var part = row.reset_time > 0 ? MathF.Min(glided / row.reset_time, 1) : 1;
         Transform.Position = camera_turns_around + Slerp(camera_start_pos - camera_turns_around, camera_target_pos - camera_turns_around, part);
-        Transform.Rotation = camera_start_aim is { } aim ? Turns.Look(Vector3.Lerp(aim, look_at_transform!.Position, part) - Transform.Position, Vector3.UnitY)
+        Transform.Rotation = camera_start_aim is { } aim
+            ? Turns.Look(Vector3.Lerp(aim, look_at_transform!.Position, part) - Transform.Position, Vector3.UnitY)
             : Quaternion.Slerp(camera_start_roa, camera_target_roa, part);
         WorldCamera.LeastAcross = MathF.Max(float.Lerp(camera_start_across, AngleAcross, part), ownAcross);
         if (part < 1) return;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Drawing;
 
 // From where the camera sees a whole box, such as a room.
 public sealed partial class NewWorldCameraController

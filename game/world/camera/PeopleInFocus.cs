@@ -6,10 +6,10 @@ using Engine.Drawing;
 public sealed class PeopleInFocus : DepthOfField
 {
     const float Close = 3.85f, Fading = 0.25f;   // units that half of a close view's height shows, and over how many more it becomes a wide one
-    const float Clearing = 0.8f;               // seconds
+    const float ClearingSeconds = 0.8f;
     const float Group = 5;                     // units behind the nearest one in which people count as being with them
     const float Room = 0.7f, Softening = 2.5f;
-    const float Head = 1;                      // units above the ground
+    const float HeadHeight = 1;
 
     /// <summary>The player chooses how something of the garden looks, and sees all of it sharp.</summary>
     public bool IsOnGarden { get; set; }
@@ -20,7 +20,7 @@ public sealed class PeopleInFocus : DepthOfField
     {
         var nearest = float.MaxValue;
         foreach (var person in FakeIKController.All) nearest = MathF.Min(nearest, AheadOf(camera, person));
-        var most = IsOnGarden || Get<NewWorldCameraController>() is { IsIncinematic: false } ? MathF.Max(Strength - Time.Delta / Clearing, 0) : 1;
+        var most = IsOnGarden || Get<NewWorldCameraController>() is { IsIncinematic: false } ? MathF.Max(Strength - Time.Delta / ClearingSeconds, 0) : 1;
         Strength = Math.Clamp((Close - camera.HalfHeightAt(nearest)) / Fading + 1, 0, most);
         if (Strength == 0) return;
 
@@ -34,6 +34,10 @@ public sealed class PeopleInFocus : DepthOfField
     }
 
     /// <summary>How far away a person is who is in view.</summary>
-    static float AheadOf(Camera camera, FakeIKController person) =>
-        person.Object.ActiveInHierarchy && camera.Mask.Has(person.Object.Layer) && camera.WorldToView(person.Transform.Position + Vector3.UnitY * Head) is { X: > -0.05f and < 1.05f, Y: > 0 and < 1, Z: > 0 } seen ? seen.Z : float.MaxValue;
+    static float AheadOf(Camera camera, FakeIKController person)
+    {
+        if (!person.Object.ActiveInHierarchy || !camera.Mask.Has(person.Object.Layer)) return float.MaxValue;
+        var head = camera.WorldToView(person.Transform.Position + Vector3.UnitY * HeadHeight);
+        return head is { X: > -0.05f and < 1.05f, Y: > 0 and < 1, Z: > 0 } ? head.Z : float.MaxValue;
+    }
 }

@@ -67,17 +67,44 @@ public sealed partial class WorldCameraController : Component
         Transform.Position = MathUtil.Vector(row.camera_pos);
         Transform.LocalRotation = Turns.Euler(MathUtil.Vector(row.camera_roa));
         cameraRoaCenter = MathUtil.Vector(row.roa_center);
-        (leftDis, rightDis, upDis, downDis) = (MathF.Max(row.left_dis, FLOAT_DELTA), MathF.Max(row.right_dis, FLOAT_DELTA), MathF.Max(row.up_dis, FLOAT_DELTA), MathF.Max(row.down_dis, FLOAT_DELTA));
-        (leftAngle, rightAngle, out_LR_Roa_range) = (MathF.Max(row.left_angle, 1), MathF.Max(row.right_angle, 1), row.roa_out_lr_angle);
-        (LR_Drag_Rate, LR_Drag_Max, LR_Drag_N_Factor, cameraRotDrag) = (row.roa_drag_rate, row.max_roa_drag_force, row.roa_drag_factor, row.roa_out_drag_factor);
-        (L_R_Rot_ResumeTime, cameraMoveOperatorFactor) = (OrOne(row.resilience_time), row.pan_move_factor);
-        (cameraRotateFactor, cameraMaxRotateSpeed, cameraRotateDeceleration) = (row.roa_factor, row.max_roa_speed, row.roa_minus);
-        (cameraMoveFactor, cameraMaxMoveSpeed, cameraMoveDeceleration) = (row.swipe_factor, row.max_move_speed, row.move_minus);
-        (cur_move_distance, cur_rot_Angle, CanOperation) = (default, 0, true);
+        TakeLimits(row);
+        TakeSpeeds(row);
+        cur_move_distance = default;
+        cur_rot_Angle = 0;
+        CanOperation = true;
         StopMoving();
 
         var way = cameraRoaCenter - Transform.Position;
         DefualCenterNormal = way.Length() < 1e-5f ? default : Vector3.Normalize(way);
+    }
+
+    void TakeLimits(TableGardenCameraConfig row)
+    {
+        leftDis = MathF.Max(row.left_dis, FLOAT_DELTA);
+        rightDis = MathF.Max(row.right_dis, FLOAT_DELTA);
+        upDis = MathF.Max(row.up_dis, FLOAT_DELTA);
+        downDis = MathF.Max(row.down_dis, FLOAT_DELTA);
+        leftAngle = MathF.Max(row.left_angle, 1);
+        rightAngle = MathF.Max(row.right_angle, 1);
+        out_LR_Roa_range = row.roa_out_lr_angle;
+    }
+
+    void TakeSpeeds(TableGardenCameraConfig row)
+    {
+        LR_Drag_Rate = row.roa_drag_rate;
+        LR_Drag_Max = row.max_roa_drag_force;
+        LR_Drag_N_Factor = row.roa_drag_factor;
+        L_R_Rot_ResumeTime = OrOne(row.resilience_time);
+
+        cameraRotDrag = row.roa_out_drag_factor;
+        cameraRotateFactor = row.roa_factor;
+        cameraMaxRotateSpeed = row.max_roa_speed;
+        cameraRotateDeceleration = row.roa_minus;
+
+        cameraMoveOperatorFactor = row.pan_move_factor;
+        cameraMoveFactor = row.swipe_factor;
+        cameraMaxMoveSpeed = row.max_move_speed;
+        cameraMoveDeceleration = row.move_minus;
     }
 
     /// <summary>The point of the ground, at the height 0, below a point of the screen.</summary>

@@ -24,6 +24,10 @@ public sealed class GardenBoundary : Component
     void DrawVertices(IEnumerable<Vector3> vertices)
     {
         var line = new SceneObject(nameof(GardenBoundary), Transform).Add<LineRenderer>();
-        (line.Points, line.InWorld, line.IsClosed, line.Width, line.Color) = ([.. vertices], true, true, LineWidth, new(1, 0, 1));
+        line.Points = [.. vertices];
+        line.InWorld = true;
+        line.IsClosed = true;
+        line.Width = LineWidth;
+        line.Color = new(1, 0, 1);
     }
 }

@@ -26,7 +26,10 @@ public sealed class IsoWorldInputManager : WorldGestures
 
     protected override void OnPanRecognized(PanRecognizer pan)
     {
-        if (Camera.Main is { } camera) worldController.MoveByImmediately(camera.ScreenToWorld(new Vector3(pan.Position - pan.Movement, camera.Near)) - camera.ScreenToWorld(new Vector3(pan.Position, camera.Near)));
+        if (Camera.Main is not { } camera) return;
+        var from = camera.ScreenToWorld(new Vector3(pan.Position - pan.Movement, camera.Near));
+        var to = camera.ScreenToWorld(new Vector3(pan.Position, camera.Near));
+        worldController.MoveByImmediately(from - to);
     }
 
     protected override void OnSwipeRecognized(FlickRecognizer flick)

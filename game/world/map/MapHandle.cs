@@ -56,7 +56,10 @@ public sealed class MapHandle : Component
     /// <summary>Finds the scales with which the map leaves no edge of the screen free.</summary>
     void Cover()
     {
-        (map_width, map_height, maxScale, minScale) = (Setting("map_width"), Setting("map_height"), Setting("maxScale"), Setting("minScale"));
+        map_width = Setting("map_width");
+        map_height = Setting("map_height");
+        maxScale = Setting("maxScale");
+        minScale = Setting("minScale");
         var screen = covered = ScreenSize;
         if (map_width > 0) minScale = MathF.Max(minScale, screen.X / map_width);
         if (map_height > 0) minScale = MathF.Max(minScale, screen.Y / map_height);

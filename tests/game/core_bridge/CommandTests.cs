@@ -101,10 +101,10 @@ public class CommandTests : BridgeTest
 
         foreach (var body in (MsgBody[])[
             new() { evt_hp_sync = new() }, new() { evt_hp_init = new() }, new() { evt_replace = new() }, new() { evt_explode_combo_add = new() },
-            new() { evt_flash = new() }, new() { evt_outside_complete = new() }, new() { evt_repeatwin_complete = new() }, new()]) dispatcher.DispatchProto(new() { body = body });
+            new() { evt_hp_init = new(), evt_replace = new() }, new() { evt_flash = new() }, new() { evt_outside_complete = new() }, new() { evt_repeatwin_complete = new() }, new()]) dispatcher.DispatchProto(new() { body = body });
         Assert.Empty(first.Shown);
         Assert.Equal([QmEnumProtocal.ProtoHpSync], second.Shown);
-        Assert.Equal([QmEnumProtocal.ProtoHpInit, QmEnumProtocal.ProtoDelete], third.Shown);
+        Assert.Equal([QmEnumProtocal.ProtoHpInit, QmEnumProtocal.ProtoDelete, QmEnumProtocal.ProtoDelete], third.Shown);
         Assert.Equal(["boosters", "gifts"], game.Heard);
 
         dispatcher.UnregistHandlers();

@@ -1,5 +1,3 @@
-using Engine.Ui;
-using tbl;
 using Tests.Login;
 using VX.Game.LoginReward;
 using Xunit;

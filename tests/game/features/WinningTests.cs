@@ -1,4 +1,3 @@
-using Engine.Drawing;
 using Engine.Ui;
 using Lua;
 using Pb;

@@ -3,7 +3,6 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Navigation;
 using Google.Protobuf;
-using Lua;
 using Nrbf;
 using Pb;
 using Protocol;

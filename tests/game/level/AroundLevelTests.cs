@@ -1,10 +1,8 @@
 using System.Numerics;
 using Engine.Drawing;
-using Engine.Sound;
 using Engine.Ui;
 using Lua;
 using QmNativeCore;
-using tbl;
 using Xunit;
 
 namespace Tests.Game.Level;

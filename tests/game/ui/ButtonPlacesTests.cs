@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Drawing;
 using Engine.Ui;
 using Tests.Engine.Ui;
 using Xunit;

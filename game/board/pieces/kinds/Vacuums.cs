@@ -1,5 +1,6 @@
 using coremsg;
 using Engine.Ui;
+using MatchCore;
 using QmCore.Data;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
@@ -8,7 +9,7 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <summary>A vacuum cleaner shows what it takes in and how much is missing, and the cell that it will drive to.</summary>
 sealed class VacuumLooks : KindLooks
 {
-    const int MovingOrder = 60, RestingOrder = 41, TargetOrder = 45, CrashOrder = 101, FirstColour = 50001, LastColour = 50006;
+    const int MovingOrder = 60, RestingOrder = 41, TargetOrder = 45, CrashOrder = 101;
     [RowOf(typeof(QmEffectInfo))] const int TargetEffect = 1197;
 
     /// <summary>The steps of the directions 0 to 7.</summary>
@@ -25,7 +26,8 @@ sealed class VacuumLooks : KindLooks
 
     public override void Begin()
     {
-        (max_vacuums_target, cur_vacuums_target, missing, colour, shows) = (0, 0, 0, 0, 0);
+        max_vacuums_target = cur_vacuums_target = missing = colour = 0;
+        shows = 0;
         view.Transform?.Find("Move")?.Object.ActiveSelf = false;
     }
 
@@ -41,9 +43,13 @@ sealed class VacuumLooks : KindLooks
     /// <summary>It wants something new.</summary>
     public void VacuumsTargetChange(int collectId, int count, QmVector2 cell)
     {
-        colour = collectId is > FirstColour and <= LastColour ? collectId - FirstColour : 0;
+        colour = collectId is > PieceIds.FirstColour and <= PieceIds.LastColour ? collectId - PieceIds.FirstColour : 0;
         view.ForceSetSkin((colour + 1).ToString());
-        (vacuums_target_effect, cur_vacuums_target, max_vacuums_target, missing, view.Hp) = (cell, 0, count, count, 1);
+        vacuums_target_effect = cell;
+        cur_vacuums_target = 0;
+        max_vacuums_target = count;
+        missing = count;
+        view.Hp = 1;
         view.Graphic?.Find("front")?.TurnBy = MathF.Atan2(view.Pos.X - cell.X, view.Pos.Y - cell.Y) * 180 / MathF.PI;   // drawn as if it drove up
         view.Transform?.Find("Num/Count")?.Object.ActiveSelf = true;
         ShowNumber();

@@ -156,7 +156,11 @@ public static class QmEntityUtil
             if (quality == 1) dist *= 2;
         }
         if (dist >= 1) return;
-        (ent.CrashType, ent.TickDuration, ent.Center, ent.TargetPos, ent.Distance) = (type, time, center, targetPosition, dist);
+        ent.CrashType = type;
+        ent.TickDuration = time;
+        ent.Center = center;
+        ent.TargetPos = targetPosition;
+        ent.Distance = dist;
         ent.Direction = GameHelper.ConvertDirection(ent.PositionV3, targetPosition);
         ent.ChangeState(EEntityState.Hit);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using coremsg;
+using MatchCore;
 using QmCore.Data;
 using VX.Common;
 using VX.Core.QmCore.Data;
@@ -45,7 +46,7 @@ public sealed class QmEntityBornState : QmEntityState
         }
     }
 
-    bool IsSpecial => controller.EntityID is >= 50101 and <= 50112;
+    bool IsSpecial => controller.EntityID is >= PieceIds.Area and <= PieceIds.PlaneWithPlane;
 
     void Appear()
     {

@@ -9,6 +9,7 @@ using VX.Game.Effect;
 using static coremsg.QmEnumCrashType;
 using static GameEventDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
+using PieceIds = MatchCore.PieceIds;
 
 /// <summary>The object flies to the target that it counts for, and leaves the board there. Some are counted where they stand.</summary>
 public class QmEntityCollectState : QmEntityState
@@ -268,7 +269,7 @@ public class QmEntityCollectState : QmEntityState
     {
         var arrival = EffectItem.Play(new EffectParams(ArrivalEffect, controller) { Order = ArrivalOrder });
         if (arrival.EffectComp is { } shown && controller.CollectTarget.Alive()) shown.Transform.Position = controller.CollectTarget.Position;
-        AudioManager.Instance.PlayAudio(controller.CollectId == 50077 ? GoldAudio : ArrivalAudio);
+        AudioManager.Instance.PlayAudio(controller.CollectId == PieceIds.Coin ? GoldAudio : ArrivalAudio);
         if (controller.IsDropItem) AudioManager.Instance.PlayAudio(AcornAudio);
     }
 

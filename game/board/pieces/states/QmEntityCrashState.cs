@@ -10,11 +10,11 @@ using static coremsg.QmEnumCrashType;
 using static coremsg.QMEnumDirection;
 using static QmCore.Data.QmAnimationStateDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
+using PieceIds = MatchCore.PieceIds;
 
 /// <summary>The object is destroyed: it bursts, or melts into a new special, and leaves the board.</summary>
 public sealed class QmEntityCrashState : QmEntityState
 {
-    const int DoubleBomb = 50102;
     [RowOf(typeof(AudioEventBase))] const int PlaneAudio = 40116, RainbowAudio = 40120;
     const int IcecubeEffect = 1211, EndingOrder = 100;
     [RowOf(typeof(QmEffectInfo))] const int RainbowHitEffect = 1039, NewSpecialEffect = 1159;
@@ -95,7 +95,7 @@ public sealed class QmEntityCrashState : QmEntityState
             AudioManager.Instance.PlayAudio(PlaneAudio);
             return GameHelper.EntityPlayAnimation(controller, Blast_Hit);
         }
-        if (controller.EntityID == DoubleBomb && type == EN_CT_BOMB_BB) return DoubleBombTime;
+        if (controller.EntityID == PieceIds.BigArea && type == EN_CT_BOMB_BB) return DoubleBombTime;
         var burst = Burst();
         return type is EN_CT_BOMB_H or EN_CT_BOMB_V or EN_CT_BOMB_B && !controller.IsIce_Sculture && !controller.IsIcecube ? 0 : burst;
     }

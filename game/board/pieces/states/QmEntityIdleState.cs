@@ -1,10 +1,9 @@
+using MatchCore;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>The object rests on its cell, and now and then does something of its own accord.</summary>
 public sealed class QmEntityIdleState : QmEntityState
 {
-    const int DoubleBomb = 50102;   // it goes off as soon as it is there
-
     int idleOcc;   // chance of a little extra, in per cent
     float InvTime;   // seconds to the next chance
     bool wasOver;   // what it plays has ended already before this frame
@@ -22,7 +21,7 @@ public sealed class QmEntityIdleState : QmEntityState
     /// <summary>Of all that it could show at rest, its breath comes first, then the skin for its points.</summary>
     void Rest()
     {
-        var breathes = controller.EntityID != DoubleBomb && GameHelper.GetAnimationState(controller, Breath) is not null;
+        var breathes = controller.EntityID != PieceIds.BigArea && GameHelper.GetAnimationState(controller, Breath) is not null;   // a big bomb goes off as soon as it is there
         if (!breathes) ShowPoints();
         if (!controller.IsCrashCollect) controller.SetHpSkin();
         if (!breathes) return;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using MatchCore;
 using QmCore.Data;
 using VX.Game.Effect;
 using static QmCore.Data.QmAnimationStateDefine.State;
@@ -11,7 +12,14 @@ sealed class WinStreakGift
     const float TimePerCell = 0.15f, LeastTime = 0.2f, MostScale = 1.3f, GrowingPart = 0.8f;
 
     /// <summary>When each kind comes, in seconds, so that they follow one another.</summary>
-    static readonly Dictionary<int, float> Waits = new() { [50101] = 2.04f, [50103] = 2.26f, [50104] = 1.6f, [50106] = 1.82f, [50107] = 1.82f };
+    static readonly Dictionary<int, float> Waits = new()
+    {
+        [PieceIds.Area] = 2.04f,
+        [PieceIds.Rainbow] = 2.26f,
+        [PieceIds.Plane] = 1.6f,
+        [PieceIds.Column] = 1.82f,
+        [PieceIds.Row] = 1.82f,
+    };
 
     readonly EntityRepeatWinFlyBezierCurve flyCurve = new();
     readonly List<float> values = new(2);

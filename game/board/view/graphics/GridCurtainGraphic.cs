@@ -50,7 +50,11 @@ public sealed class GridCurtainGraphic : Component
             return;
         }
         var target = map.CurtainTargetList[curIndex - 1];
-        (piece_id, max_count, cur_fly_count, cur_count, ISOver, is_crash_callback) = (target.TargetID, target.TargetCount, target.TargetCount, 0, false, false);
+        piece_id = target.TargetID;
+        max_count = target.TargetCount;
+        cur_fly_count = target.TargetCount;
+        cur_count = 0;
+        ISOver = is_crash_callback = false;
         (Start_pos, End_pos) = (all_pos[0], all_pos[^1]);
         TargetBG?.Sprite = CollectItemBaseUtility.Instance.Get(piece_id) is { } look ? ResourceService.Instance.GetResourceLoader(ResourceType.Sprite)?.Load<Sprite>(look.ui_skin) : null;
         ShowNumber();

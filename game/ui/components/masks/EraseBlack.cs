@@ -69,7 +69,9 @@ public sealed class EraseBlack : Component, IBeginDrag, IDrag, IEndDrag, IRestsW
         ShowMask();
         ShowHelp(null, false);
         sign.OrNone()?.Object.ActiveSelf = false;
-        (last, idle, waited, isFinishing, hasBegun) = (null, 0, 0, false, false);
+        last = null;
+        idle = waited = 0;
+        isFinishing = hasBegun = false;
         TellWorld(false);
     }
 
