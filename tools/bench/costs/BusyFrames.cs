@@ -15,6 +15,7 @@ static class BusyFrames
     const int WarmUp = 6000;   // the compiler optimises in the background, and needs a second or two to get through
     const int Frames = 600;
 
+    [Word("busy", Purpose.Always, "what frames of a busy scene cost")]
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

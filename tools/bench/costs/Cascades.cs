@@ -13,6 +13,7 @@ static class Cascades
 
     static MapIndividualController Board => MapIndividualController.Instance!;
 
+    [Word("board", Purpose.Always, "what cascades on a full board cost")]
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

@@ -11,13 +11,12 @@ namespace Bench;
 /// <summary>Measures what people wear: how soon a change shows, also in levels and panels, what many changes and pictures leave behind, and a garden with a crowd in it.</summary>
 static class Clothes
 {
-    public const string Argument = "clothes";
-
     const int Times = 100, Crowd = 20;
     const int Many = 600;   // triangles for one thing to wear
 
     static MakeUpBase Room => MakeUpService.Instance.MakeupBase!;
 
+    [Word("clothes", Purpose.Cost, "what a change of clothes and a crowd cost")]
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

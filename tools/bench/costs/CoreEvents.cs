@@ -19,6 +19,7 @@ sealed class CoreEvents : ICoreMsgHandler
     int events, hint, partner;
     bool isStable, keeps;
 
+    [Word("core", Purpose.Always, "what events of the match core cost")]
     public static void Measure()
     {
         ResourceService.Instance.Initialize();

@@ -8,8 +8,9 @@ namespace Bench;
 /// <summary>Measures how long the game takes to read its design data in a fresh process, as at boot.</summary>
 static class DesignData
 {
-    public const string Argument = "tables", Once = "tables-once";
+    const string Once = "tables-once";
 
+    [Word("tables", Purpose.Always, "how long the design data takes to read")]
     public static void Measure()
     {
         var runs = Enumerable.Range(0, 5).Select(static _ => Start()).ToList();
@@ -21,6 +22,7 @@ static class DesignData
     }
 
     /// <summary>Runs in the process that is measured.</summary>
+    [Word(Once)]
     public static void Read()
     {
         string[] names = [.. Directory.GetFiles(Path.Combine(Assets.Folder, "tables")).Select(static file => Path.GetFileNameWithoutExtension(file))];

@@ -11,8 +11,7 @@ namespace Bench;
 /// <summary>Measures the gardens as they are played: the way into the first one, and frames of each with all who live there on their feet.</summary>
 static class Gardens
 {
-    public const string Argument = "garden", CloseView = "close-view";
-
+    [Word("garden", Purpose.Cost, "what the way into a garden and its frames cost")]
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
@@ -38,6 +37,7 @@ static class Gardens
     }
 
     /// <summary>Two people talk in the first garden, and the camera is near.</summary>
+    [Word("close-view", Purpose.Cost, "what frames cost while people talk")]
     public static void MeasureCloseView()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
@@ -64,6 +64,7 @@ static class Gardens
     }
 
     /// <summary>The home as full as it can get, with one of each small piece in turn.</summary>
+    [Word("home", Purpose.Cost, "what frames of a full home cost, and which furniture has too many triangles")]
     public static void MeasureHome()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

@@ -24,6 +24,7 @@ static partial class Hitches
     static Presses? presses;
 
     /// <param name="minutes">How long the player goes on as most people do, also looking into whatever there is.</param>
+    [Word("hitches", Purpose.Always, "which frames hang on the first ways through the game, and what they did; with a number also in so many minutes of usual play")]
     public static void Measure(int minutes = 0)
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

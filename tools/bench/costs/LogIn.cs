@@ -9,10 +9,11 @@ namespace Bench;
 /// <summary>Measures what the game's own server costs the start, and how long it takes from pressing "Play" to the garden with all that the player owns.</summary>
 static class LogIn
 {
-    public const string Argument = "login", PlayOnce = "login-once";
+    public const string PlayOnce = "login-once";
 
     const string Calm = "calm", Hasty = "hasty", Alone = "alone";
 
+    [Word("login", Purpose.Always, "when the title answers, what the server costs the start, and how long \"Play\" takes")]
     public static void Measure()
     {
         var home = Directory.CreateTempSubdirectory("tansy-bench-").FullName;
@@ -47,6 +48,7 @@ static class LogIn
     }
 
     /// <summary>Runs in the process that is measured, in real time.</summary>
+    [Word(PlayOnce)]
     public static void Play(string home, string how)
     {
         Folders.Persistent = home;

@@ -12,6 +12,7 @@ static class LongList
 {
     const int Rows = 10_000, Frames = 5_000, ItemsInView = 10;
 
+    [Word("list", Purpose.Always, "what a long list costs")]
     public static void Measure()
     {
         World.Renew();

@@ -7,7 +7,7 @@ namespace Bench;
 /// <summary>Plays in a window as people do, for as many minutes of the game as wanted, and tells how its memory grows.</summary>
 static class LongPlay
 {
-    public const string Argument = "memory-play", OnCard = "card";
+    public enum Pictures { Window, Card }
 
     const int Pressed = 40;       // things on each way through panels and places
     const int Minute = 60, Rests = 20;        // seconds
@@ -15,9 +15,11 @@ static class LongPlay
     const int Met = 30;           // minutes until a new player has met most of the game; what is used for the first time takes its place once
     const double Grown = 1.05;    // of what it was: the pictures of two moments differ
 
-    /// <param name="isSilent">The pictures lie on a card and cost no time, so that an hour passes in minutes.</param>
-    public static void Measure(int minutes, bool isSilent)
+    /// <param name="pictures">Those that lie on a card cost no time, so that an hour passes in minutes.</param>
+    [Word("memory-play 60 card", Purpose.Always, "how it grows in so many minutes of usual play, which pass quickly; without \"card\" in a window, as slowly as they do")]
+    public static void Measure(int minutes, Pictures pictures = Pictures.Window)
     {
+        var isSilent = pictures == Pictures.Card;
         using var host = new Host(new HostOptions(isSilent ? HostMode.Offscreen : HostMode.Window, "Tansy", 540, 960));
         if (!host.HasPictures) return;
         if (isSilent) SilentCard.Use();

@@ -8,12 +8,11 @@ namespace Bench;
 /// <summary>Measures the map of the gardens and the road of levels: how long the player waits for them, what frames cost at rest and while they are moved, and how much their textures take.</summary>
 static class Maps
 {
-    public const string Argument = "map";
-
     const int Frames = 61;
 
     static readonly string[] Textures = ["art/map/land", "art/map/strokes", "art/map/road_grass", "art/map/page-1", "models/map/page-1"];
 
+    [Word("map", Purpose.Cost, "what the map of the gardens and the road of levels cost")]
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

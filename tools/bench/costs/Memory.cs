@@ -6,11 +6,12 @@ namespace Bench;
 /// <summary>Measures how much memory the game takes in each place, in a process of its own.</summary>
 static class Memory
 {
-    public const string Once = "memory-once";
+    const string Once = "memory-once";
 
     const int Settling = 700;   // frames
     const string Drawn = "drawn", Silent = "silent";
 
+    [Word("memory", Purpose.Always, "how much memory the game takes in each place")]
     public static void Measure()
     {
         Console.WriteLine("Memory of the whole program where the processor plays the graphics card");
@@ -31,6 +32,7 @@ static class Memory
     }
 
     /// <summary>Runs in the process that is measured.</summary>
+    [Word(Once)]
     public static void Visit(string how)
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

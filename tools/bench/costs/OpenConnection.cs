@@ -12,6 +12,7 @@ static class OpenConnection
 {
     const int Frames = 3600, WarmUp = 600;
 
+    [Word("net", Purpose.Always, "what an open connection costs")]
     public static void Measure()
     {
         World.Renew();

@@ -10,6 +10,7 @@ static class Panels
 {
     const int Openings = 60;
 
+    [Word("panels", Purpose.Always, "how long panels take to open")]
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

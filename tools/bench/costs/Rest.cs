@@ -10,6 +10,7 @@ static class Rest
 
     static readonly (int Width, int Height)[] Windows = [(540, 960), (1280, 1024)];
 
+    [Word("title", Purpose.Always, "what the title costs at rest")]
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen));

@@ -6,11 +6,10 @@ namespace Bench;
 /// <summary>Leaves and enters the gardens again and again, by a level, the home and the map, and tells what stays behind.</summary>
 static class Rounds
 {
-    public const string Argument = "garden-rounds";
-
     const int Lines = 5;   // of figures, after the first
     const int Meadow = 1, Lake = 2;
 
+    [Word("garden-rounds 20", Purpose.Fault, "gardens are left and entered again and again")]
     public static void Go(int rounds)
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 108, Height: 192));   // small pictures are quickly drawn

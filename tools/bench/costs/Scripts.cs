@@ -9,6 +9,7 @@ static class Scripts
 {
     const int Calls = 1_000_000;
 
+    [Word("scripts", Purpose.Always, "what calls between game and scripts cost")]
     public static void Measure()
     {
         World.Renew();

@@ -8,8 +8,9 @@ namespace Bench;
 /// <summary>Measures from the start of a process to a picture: an empty window with OpenGL, the title alone, the login after the boot.</summary>
 static class StartUp
 {
-    public const string Empty = "empty", Title = "title", Login = "Login";
+    const string Once = "start-once", Empty = "empty", Title = "title", Login = "Login";
 
+    [Word("start", Purpose.Always, "what the way to the first picture costs")]
     public static void Measure()
     {
         var (empty, title, login) = (Best(Empty), Best(Title), Best(Login));
@@ -19,6 +20,7 @@ static class StartUp
     }
 
     /// <summary>Runs in the process that is measured.</summary>
+    [Word(Once)]
     public static void ShowFirst(string what)
     {
         switch (what)
@@ -34,7 +36,7 @@ static class StartUp
     static double Start(string what)
     {
         var start = Stopwatch.GetTimestamp();
-        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, what) { RedirectStandardOutput = true })!;
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Once, what]) { RedirectStandardOutput = true })!;
         process.StandardOutput.ReadLine();
         var taken = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         process.WaitForExit();

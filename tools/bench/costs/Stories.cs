@@ -5,13 +5,12 @@ namespace Bench;
 /// <summary>Measures what scenes of the story cost while they play, and whether late frames lose any of their events.</summary>
 static class Stories
 {
-    public const string Argument = "story";
-
     const int Between = 60;             // frames from one answer of the player to the next
     const int Longest = 20_000;         // frames
     const float Late = 0.25f;           // seconds
 
     /// <param name="only">The path of one scene; all of them without it.</param>
+    [Word("story [SCENE]", Purpose.Cost, "what scenes of the story cost, or one such as cinematics/LanternTulip")]
     public static void Measure(string? only = null)
     {
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-story-").FullName;

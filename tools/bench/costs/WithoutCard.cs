@@ -9,7 +9,7 @@ namespace Bench;
 /// <summary>Measures what pictures cost where the processor plays the graphics card, as the work of all cores for a frame: other programs on the machine hardly change that.</summary>
 static class WithoutCard
 {
-    public const string Argument = "without-card", FourCores = "without-card-four-cores";
+    const string FourCores = "without-card-four-cores";
 
     const int Frames = 120, WarmUp = 90;   // the compiler works in the background, too
 
@@ -18,11 +18,12 @@ static class WithoutCard
 
     static double empty;   // what a window without anything costs
 
-    public static int Measure()
+    [Word("without-card", Purpose.Always, "what pictures cost where the processor plays the graphics card")]
+    public static void Measure()
     {
         TryFourCores();
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        if (!host.HasPictures) return Bars.ExitCode;
+        if (!host.HasPictures) return;
         Begin();
         Console.WriteLine($"Frames at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}: the work of all cores");
         empty = Work(null);
@@ -63,7 +64,6 @@ static class WithoutCard
         Road.WaitFor("Home");
         foreach (var door in Scenes.FindAll<HomeFreeEnterDoor>()) door.Object.ActiveSelf = false;   // who strolls there is asked something
         TellPlace("the home");
-        return Bars.ExitCode;
     }
 
     /// <summary>Lets a process of its own have as many cores as an old laptop.</summary>
@@ -80,6 +80,7 @@ static class WithoutCard
     }
 
     /// <summary>The first garden in real time, which the quality follows as in a window.</summary>
+    [Word(FourCores)]
     public static void MeasureFourCores()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

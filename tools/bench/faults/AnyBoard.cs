@@ -15,8 +15,6 @@ namespace Bench;
 /// <summary>Lets a bot play random boards with all kinds on them, with moves and items, as a player would see them, and looks for what must never be seen.</summary>
 static class AnyBoard
 {
-    public const string Argument = "any-board";
-
     const int FirstId = 900_000, LongestLevel = 60 * 60 * 10, MostPurchases = 2;
     const uint Failed = (uint)coremsg.QmEnumLevelStateType.EN_ELST_FAILED;
     const int Rush = 600, Pause = 120;   // frames for which somebody swipes about, and then looks for a move that is allowed
@@ -26,7 +24,8 @@ static class AnyBoard
 
     static MapIndividualController Board => MapIndividualController.Instance!;
 
-    public static int Play(int count)
+    [Word("any-board 300", Purpose.Fault, "random boards with all kinds on them")]
+    public static void Play(int count)
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         SilentCard.Use();
@@ -48,7 +47,7 @@ static class AnyBoard
         Console.WriteLine($"{levels.Count} boards with all kinds played to their end: {faults.Count} faults");
         foreach (var same in faults.GroupBy(static fault => fault.What).OrderByDescending(static same => same.Count()).Take(20))
             Console.WriteLine($"  {same.Count()} x, first on board {same.First().Level - FirstId}: {same.Key}");
-        return faults.Count == 0 ? 0 : 1;
+        Bars.Keep(faults.Count == 0);
 
         void Note(LogLevel kind, string text)
         {

@@ -8,10 +8,9 @@ namespace Bench;
 /// <summary>Has the game read damaged files and frames by the million, and tells how long the worst kept it. Whatever they hold, an exception is the most that may happen.</summary>
 static class Damage
 {
-    public const string Argument = "damage";
-
     const int Samples = 200;
 
+    [Word("damage 1000000", Purpose.Fault, "damaged files and frames")]
     public static void Run(int count)
     {
         Task.WaitAll(

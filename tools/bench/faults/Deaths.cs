@@ -9,14 +9,12 @@ namespace Bench;
 /// </summary>
 static class Deaths
 {
-    public const string Argument = "deaths";
-
     const string Crashed = "crashed ";
     const int Killed = 128 + 9;
     const int LongestLife = 8_000, LivesToLook = 5;   // milliseconds; how many deaths until the server is asked
 
-    /// <returns>The program's exit code: 0 when nothing was ever lost or counted twice.</returns>
-    public static int Try(int times)
+    [Word("deaths 100", Purpose.Fault, "the program is killed at any moment")]
+    public static void Try(int times)
     {
         var (home, copy) = (Directory.CreateTempSubdirectory("tansy-deaths-").FullName, Directory.CreateTempSubdirectory("tansy-copy-").FullName);
         var seed = Random.Shared.Next(1_000_000);
@@ -25,26 +23,26 @@ static class Deaths
         var (possible, faults, found) = (new List<string>(), 0, 0);
         for (var death = 1; death <= times; death++)
         {
-            var life = Run([ShortLife.Argument, home, random.Next().ToString()], random.Next(LongestLife), isYoung: random.Next(4) == 0);
+            var life = Run([ShortLife.Alive, home, random.Next().ToString()], random.Next(LongestLife), isYoung: random.Next(4) == 0);
             found += life.Count(static line => line.StartsWith(ShortLife.Found));
             faults += Judge(life, possible, $"death {death}");
             var isFinished = life.Contains(ShortLife.Finished);
             if (death % LivesToLook != 0 && death != times && !isFinished) continue;
 
             var when = $"after death {death}{Harm(home, random.Next(2) == 0, random.Next(2) == 0)}";
-            var here = Run([ShortLife.LookArgument, home]);
+            var here = Run([ShortLife.Seen, home]);
             faults += Judge(here, possible, when);
             if (!IsNew(here)) faults += Compare(Belongings(here, ShortLife.Found), Belongings(here, ShortLife.Agreed), $"{when}, the player");
-            faults += Compare(Belongings(here, ShortLife.Agreed), Belongings(Run([ShortLife.LookArgument, Forget(home, copy)]), ShortLife.Agreed), $"{when}, the server");
+            faults += Compare(Belongings(here, ShortLife.Agreed), Belongings(Run([ShortLife.Seen, Forget(home, copy)]), ShortLife.Agreed), $"{when}, the server");
             Console.WriteLine($"{death,5} deaths, {found} players found again, {faults} faults");
             if (!isFinished) continue;
             Directory.Delete(home, recursive: true);   // a new player begins
             possible.Clear();
         }
-        if (faults > 0) return 1;
+        Bars.Keep(faults == 0);
+        if (faults > 0) return;   // whoever looks for the reason needs the files
         Directory.Delete(home, recursive: true);
         Directory.Delete(copy, recursive: true);
-        return 0;
     }
 
     /// <summary>What a life tells, until it ends or is ended: so long after its start when it dies young, else after the player's data was there.</summary>

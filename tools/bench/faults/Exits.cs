@@ -11,8 +11,6 @@ namespace Bench;
 /// <summary>Lets a bot leave each scene of the story at random moments, in every way that there is, and play on: the garden must then be as it is for whoever sees the scene to its end.</summary>
 static class Exits
 {
-    public const string Argument = "exits";
-
     const float Visit = 25;   // seconds that a scene of a character's day may take, with the way there
 
     const float OffTheWay = 1.5f;   // scenes may leave people beside a thing that nobody walks through
@@ -23,8 +21,8 @@ static class Exits
     static readonly string lacking = Path.Combine(Path.GetTempPath(), $"tansy-lacking-{Environment.ProcessId}");
 
     /// <param name="only">The path of one scene; all of them without it.</param>
-    /// <returns>The program's exit code: 0 when every way has led on.</returns>
-    public static int Try(int times, string? only = null)
+    [Word("exits 100 [SCENE]", Purpose.Fault, "scenes of the story are left at any moment, in every way")]
+    public static void Try(int times, string? only = null)
     {
         Log.Written += static (level, text) =>
         {
@@ -40,7 +38,7 @@ static class Exits
         Directory.Delete(Folders.Persistent, recursive: true);
         if (Directory.Exists(lacking)) Directory.Delete(lacking, recursive: true);
         Console.WriteLine($"{faults} faults");
-        return faults == 0 ? 0 : 1;
+        Bars.Keep(faults == 0);
     }
 
     static int Try(string path, int task, int times)

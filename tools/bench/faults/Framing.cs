@@ -10,8 +10,6 @@ namespace Bench;
 /// <summary>Watches every line of the story's scenes as players see it, one scene after the other, in windows of all shapes and with fast and slow frames. It names who isn't seen well while speaking, who moves the mouth in somebody else's place or smiles at something sad, whose face is hidden behind another's head, what hides a thing that has just come, who stands in something, walks that end off their mark, and whoever is gone before the camera cuts.</summary>
 static class Framing
 {
-    public const string Argument = "framing";
-
     const float Reading = 0.4f, Longest = 200;   // seconds
     const float Rest = 6, Fading = 1.5f;         // seconds between two scenes, in which people go about their day
     const float Jump = 0.5f, OffTheMark = 0.3f;   // units
@@ -56,8 +54,8 @@ static class Framing
     static FSequence? Scene => StoryReader.Scene;
 
     /// <param name="only">The path of one scene; all of them without it.</param>
-    /// <returns>The program's exit code: 0 when nothing was found.</returns>
-    public static int Watch(string? only = null)
+    [Word("framing [SCENE]", Purpose.Fault, "everybody who speaks in a scene is seen well, in windows of all shapes")]
+    public static void Watch(string? only = null)
     {
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-framing-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
@@ -89,7 +87,7 @@ static class Framing
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
         Console.WriteLine($"{scenes.Count} scenes, {faults} faults");
-        return faults == 0 ? 0 : 1;
+        Bars.Keep(faults == 0);
     }
 
     /// <summary>The player comes to where the scene plays. Within a garden people stay where the scene before has left them.</summary>

@@ -14,8 +14,6 @@ namespace Bench;
 /// </summary>
 static class Month
 {
-    public const string Argument = "month";
-
     const int Taps = 30, TapsALife = 100, TapsAJump = 50, TapsAtHome = 12, LevelsADay = 3;
     const int JumpAtPlay = 2;   // days
     const float BetweenTaps = 0.3f;
@@ -29,8 +27,8 @@ static class Month
 
     static PlayerController Player => PlayerController.Instance;
 
-    /// <returns>The program's exit code: 0 when the books agreed each day.</returns>
-    public static int Live(int days)
+    [Word("month 30", Purpose.Fault, "a new player comes every day")]
+    public static void Live(int days)
     {
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-month-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
@@ -64,7 +62,7 @@ static class Month
         Console.WriteLine($"{days} days, {faults} faults in the books");
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
-        return faults == 0 ? 0 : 1;
+        Bars.Keep(faults == 0);
     }
 
     /// <summary>Presses anything that can be pressed, and comes back to the garden from wherever that leads.</summary>

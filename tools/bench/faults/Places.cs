@@ -11,8 +11,6 @@ namespace Bench;
 /// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, or all of something that players look for, what they seem to stand in, where they close the way for others, and places close by to which they go the long way round.</summary>
 static class Places
 {
-    public const string Argument = "places";
-
     const int Enough = 2;       // spots
     const float FarAway = 30, Reach = 0.4f;   // units
     const float Close = 7, Detour = 4;        // units; and how many times as far somebody walks who goes round
@@ -25,8 +23,8 @@ static class Places
     /// <summary>Spots on a person, to the side and upwards; most are on the head.</summary>
     static readonly Vector2[] Body = [new(0, 1.3f), new(-0.35f, 1.2f), new(0.35f, 1.2f), new(0, 1), new(-0.25f, 1.5f), new(0.25f, 1.5f), new(-0.2f, 0.6f), new(0.2f, 0.6f)];
 
-    /// <returns>The program's exit code: 0 when everybody can be seen.</returns>
-    public static int Watch()
+    [Word("places", Purpose.Fault, "everybody is seen well wherever they stand during their day, and in nobody's way, and hidden things where hints lead")]
+    public static void Watch()
     {
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-places-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
@@ -64,7 +62,7 @@ static class Places
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
         Console.WriteLine($"{told.Count} faults");
-        return told.Count == 0 ? 0 : 1;
+        Bars.Keep(told.Count == 0);
     }
 
     /// <summary>Somebody sets out from each place to each that is close by: a thing that stands in a passage sends them around the house.</summary>

@@ -13,8 +13,6 @@ namespace Bench;
 /// <remarks>The player here knows only what is to be seen. A swipe counts as one where all is settled if nothing around it changed until its pieces had changed places, and no rules follow each move: there the next one may wait.</remarks>
 static class PlayingOn
 {
-    public const string Argument = "play-on";
-
     const int Games = 3;   // of each level
     const int Pause = 7, LongestPress = 6, Swapping = 8, Near = 2, Quiet = 30, LongestLevel = 60 * 60 * 5;   // frames, but for the distance in cells
     const int BarOfFrames = 4;
@@ -39,6 +37,7 @@ static class PlayingOn
 
     static MapIndividualController Board => MapIndividualController.Instance!;
 
+    [Word("play-on", Purpose.Fault, "somebody swipes on while pieces fall, on all levels: how soon they move, and whether a swipe is lost")]
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));

@@ -12,8 +12,6 @@ namespace Bench;
 /// </summary>
 static class SenselessAnswers
 {
-    public const string Argument = "damage-answers";
-
     const int BetweenVisits = 1000;   // answers
 
     static readonly Dictionary<string, int> failed = [];
@@ -21,6 +19,7 @@ static class SenselessAnswers
     static TimeSpan slowest;
     static int heard;
 
+    [Word("damage-answers 20000", Purpose.Fault, "senseless answers of a server while somebody plays")]
     public static void Hear(int count)
     {
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-answers-").FullName;
@@ -50,7 +49,7 @@ static class SenselessAnswers
     static void DamageHomes(Random random)
     {
         const int asked = (int)MSGID.CsGameJumpSceneReq, answered = (int)MSGID.ScGameJumpSceneRsp;
-        var home = Homes.Await(NetworkTalker.Instance.SendRpc(asked, new GameJumpSceneReq(), answered)).MsgData.ToByteArray();
+        var home = Road.Await(NetworkTalker.Instance.SendRpc(asked, new GameJumpSceneReq(), answered)).MsgData.ToByteArray();
         NetworkTalker.Instance.Sending = (request, _) =>
         {
             if (request == asked) Receive(answered, 0, Crowded(home, random));   // before the server can say anything
@@ -75,7 +74,7 @@ static class SenselessAnswers
     static void Visit()
     {
         Road.ComeBack();
-        Homes.Enter();
+        Road.GoHome();
         HomeExport.FreeEnter();
         Pass(3);
         HomeExport.BackHome();

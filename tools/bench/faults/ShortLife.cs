@@ -9,7 +9,7 @@ namespace Bench;
 /// <summary>The game with a bot that plays it in a process of its own, until <see cref="Deaths"/> kills it. It tells what the disk is given and has taken.</summary>
 static class ShortLife
 {
-    public const string Argument = "deaths-live", LookArgument = "deaths-look";
+    public const string Alive = "deaths-live", Seen = "deaths-look";
 
     /// <summary>What a line begins with: the player was found so on the disk, is being written, has been written, is as the server knows; and there are no more levels.</summary>
     public const string Found = "found ", Writes = "writes ", Kept = "kept ", Agreed = "agreed ", Finished = "finished";
@@ -21,6 +21,7 @@ static class ShortLife
 
     static DataSyncController Sync => DataSyncController.Instance;
 
+    [Word(Alive)]
     public static void Live(string home, int seed)
     {
         using var host = Begin(home);
@@ -37,6 +38,7 @@ static class ShortLife
     }
 
     /// <summary>Tells how the player stands as soon as the server has heard everything, and ends as a game should.</summary>
+    [Word(Seen)]
     public static void Look(string home)
     {
         using var host = Begin(home);

@@ -181,19 +181,19 @@ static partial class Sounds
     {
         ComeAsDeveloper();
         LuaGamePlayExport.AddAllFurniture();
-        Homes.Enter();
+        Road.GoHome();
         Record("Home", static () => Person.Wait(60));
         Hush("Home");
-        Homes.Await(HomeService.Instance.FreeEnterHome());
+        Road.Await(HomeService.Instance.FreeEnterHome());
         Record("Home of somebody else", static () => Person.Wait(20));
-        Homes.Await(BackHome());
+        Road.Await(BackHome());
         Record("Home, tapped", TapFurniture);
         Record("Home, furnished", static () =>
         {
             var player = new HomePlayer(seed: 1);
             for (var i = 0; i < Edits; i++)
             {
-                Homes.Await(player.Act());
+                Road.Await(player.Act());
                 Person.Wait(0.5f);
             }
         });
@@ -203,13 +203,13 @@ static partial class Sounds
     static void TapFurniture()
     {
         var own = HomeScene.Instance!.Layout;
-        Homes.Await(Show(new() { Builds = { FreeBuildFurnitureUtility.Instance.Data.Keys.Select(static id => new Pb.BuildingInfo { Index = id, Itemid = id, ParentIndex = FurnitureInfo.None }) } }));
+        Road.Await(Show(new() { Builds = { FreeBuildFurnitureUtility.Instance.Data.Keys.Select(static id => new Pb.BuildingInfo { Index = id, Itemid = id, ParentIndex = FurnitureInfo.None }) } }));
         foreach (var piece in HomeScene.Instance.GetFurnitureInfos().Values)
         {
             piece.Obj.Get<Furniture>()?.OnTapped();
             Person.Wait(0.5f);
         }
-        Homes.Await(Show(own));
+        Road.Await(Show(own));
     }
 
     static async Task<bool> Show(Pb.GameGetBuildingInfoRsp layout)

@@ -7,7 +7,7 @@ namespace Bench;
 /// <summary>Listens to the game as players do, wherever they come, and tells what is too loud, silent, missing, doubled or never heard.</summary>
 static partial class Sounds
 {
-    public const string Argument = "sound", Hours = "hours";
+    const string Hours = "hours";
 
     const float FullScale = 0.99f, LeastRoom = 10, MostApart = 2;   // the latter two in LU
 
@@ -24,8 +24,8 @@ static partial class Sounds
 
     /// <param name="only">One of the parts, or "hours"; without it all parts, and then every sound must have been heard.</param>
     /// <param name="folder">Gets a wave file of everything that is listened to.</param>
-    /// <returns>The program's exit code: 0 when every bar is kept.</returns>
-    public static int Hear(string? only = null, string? folder = null)
+    [Word("sound [PART [FOLDER]]", Purpose.Fault, "gardens, scenes, levels, pieces, home and panels are listened to, or one of these, which may be kept as wave files; \"hours\": two hours of usual play")]
+    public static void Hear(string? only = null, string? folder = null)
     {
         if (folder is not null) kept = Directory.CreateDirectory(folder).FullName;
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-sound-").FullName;
@@ -43,7 +43,7 @@ static partial class Sounds
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
         Console.WriteLine($"{faults} faults");
-        return faults == 0 ? 0 : 1;
+        Bars.Keep(faults == 0);
     }
 
     static void Tell(string what, IEnumerable<string> names)

@@ -9,8 +9,6 @@ namespace Bench;
 /// <summary>Lets a player tap anywhere in the gardens, at all states of the story, and tells where the main character doesn't do what a player expects.</summary>
 static class Taps
 {
-    public const string Argument = "taps";
-
     const int Prompt = 3;   // frames in which a walk begins
     const float Near = 0.3f, Beside = 1.5f, LongestWalk = 40;
 
@@ -19,8 +17,8 @@ static class Taps
     static Agent Walker => AgentService.Instance.MainAgent!;
     static NavSurface Ground => NavSurface.Current!;
 
-    /// <returns>The program's exit code: 0 when nothing was wrong.</returns>
-    public static int Try(int times)
+    [Word("taps 1000", Purpose.Fault, "a player taps anywhere in the gardens")]
+    public static void Try(int times)
     {
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-taps-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
@@ -52,7 +50,7 @@ static class Taps
         Console.WriteLine($"{times} taps, {walks} on the ground, {faults} faults; the slowest walk began after {slowest} frames");
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
-        return faults == 0 ? 0 : 1;
+        Bars.Keep(faults == 0);
 
         string? Walk(Vector3 place, Solid solid)
         {

@@ -9,7 +9,7 @@ namespace Bench;
 /// <summary>Plays the real game in its window as lines of the standard input tell, for whoever can't sit before it. Each is answered with a line.</summary>
 static class ByWords
 {
-    public const string Argument = "play", Words = """
+    public const string Words = """
         click Play        presses what has that text or name        shot road         takes the picture road.png, into the player's folder
         at 270:480        presses a pixel of such a picture         say               tells all that can be read
         drag 90:80>90:20  moves something                           buttons           tells what can be pressed, and where
@@ -29,6 +29,7 @@ static class ByWords
     /// <param name="folder">That of the player; a new one for a new player.</param>
     /// <param name="hours">How far the clock is ahead.</param>
     /// <param name="size">Of the window, such as 540x960.</param>
+    [Word("play FOLDER [HOURS [SIZE]]", Purpose.Player, "plays as that one in a window, so many hours later, by lines such as \"click Play\"; \"help\" tells them")]
     public static void Play(string folder, float hours = 0, string size = "540x960")
     {
         Folders.Persistent = folder;

@@ -8,8 +8,6 @@ namespace Bench;
 /// <summary>Makes a player who has come for some weeks until now, for trials with what the game shows to such people.</summary>
 static class Veteran
 {
-    public const string Argument = "player";
-
     const int LevelsADay = 4, Row = 12;   // so many wins, until one level is lost
     const float Furnished = 0.1f;   // of the floor
     const int Patience = 8;   // times that the server may refuse to merge
@@ -35,6 +33,7 @@ static class Veteran
         """;
 
     /// <param name="folder">Where everything is kept that the player has.</param>
+    [Word("player FOLDER 60", Purpose.Player, "makes a player who has won so many levels")]
     public static void Make(string folder, int levels)
     {
         if (Directory.Exists(folder))
@@ -111,14 +110,14 @@ static class Veteran
     /// <returns>How many pairs there were, with those that came of others.</returns>
     static int Furnish()
     {
-        Homes.Enter();
+        Road.GoHome();
         var (home, player) = (HomeScene.Instance!, PlayerController.Instance);
-        foreach (var piece in home.GetFurnitureInfos().Keys.ToArray()) Homes.Await(home.RemoveFurniture(piece));
+        foreach (var piece in home.GetFurnitureInfos().Keys.ToArray()) Road.Await(home.RemoveFurniture(piece));
         var bag = player.PlayerDataService.OnlineBag;
         var (merged, refused) = (0, 0);
         while (refused < Patience && bag.GetCanMergeItems().Find(item => bag.GetNotUseItemCountByItemID(item.id) > 1) is { id: var pair })
         {
-            if (Homes.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count > 0) merged++;
+            if (Road.Await(HomeService.Instance.Merge(new() { ItemId = pair }, new() { ItemId = pair })).Count > 0) merged++;
             else Person.Wait(++refused);   // the server hasn't heard of all that has come today
         }
         var finest = player.GetHomeFurniture().Select(item => (Item: item.id, Row: player.GetFreeBuildFurnitureByItemId(item.id))).OrderByDescending(static one => one.Row.popularity);
@@ -126,7 +125,7 @@ static class Veteran
         {
             var kind = (kFurnitureTypeFlag)row.furnitureType;
             if (kind is 0 or kFurnitureTypeFlag.StackBase && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) continue;
-            if (home.TryPlaceFurniture(item, out var place, out var degree)) Homes.Await(HomeScene.PutFurniture(item, place, degree));
+            if (home.TryPlaceFurniture(item, out var place, out var degree)) Road.Await(HomeScene.PutFurniture(item, place, degree));
         }
         for (Person.Wait(2); Person.Sees("Thanks"); Person.Wait(2)) Person.ClickAway("Thanks");   // people have brought something
         Person.Click("Doings/Furnish");   // what waits in the bag has been seen
@@ -139,9 +138,9 @@ static class Veteran
     /// <summary>Looks at somebody else's home.</summary>
     static void Visit()
     {
-        Homes.Enter();
-        Homes.Await(HomeService.Instance.FreeEnterHome());
-        Homes.Await(HomeService.Instance.BackHome());
+        Road.GoHome();
+        Road.Await(HomeService.Instance.FreeEnterHome());
+        Road.Await(HomeService.Instance.BackHome());
         Road.ComeBack();
     }
 }

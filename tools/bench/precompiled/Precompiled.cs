@@ -9,14 +9,13 @@ namespace Bench;
 /// </remarks>
 static class Precompiled
 {
-    public const string Argument = "precompiled";
-
     /// <param name="profile">The file to write.</param>
+    [Word("precompiled FILE", Purpose.Cost, "which methods the game uses, as desktop/Precompiled.mibc lists them for what is published next; publish the bench first")]
     public static void Write(string profile)
     {
         var home = Directory.CreateTempSubdirectory("tansy-precompiled-").FullName;
         var notes = Path.Combine(home, "used.txt");
-        foreach (string[] way in (string[][])[[LogIn.PlayOnce, home, "calm"], [LogIn.PlayOnce, home, "hasty"], ["hitches"], [LongPlay.Argument, "60", LongPlay.OnCard]])
+        foreach (string[] way in (string[][])[[LogIn.PlayOnce, home, "calm"], [LogIn.PlayOnce, home, "hasty"], ["hitches"], ["memory-play", "60", "card"]])
         {
             using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, way) { RedirectStandardOutput = true, Environment = { [UsedMethods.Variable] = notes } })!;
             process.StandardOutput.ReadToEnd();

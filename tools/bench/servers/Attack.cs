@@ -9,12 +9,11 @@ namespace Bench;
 /// <summary>Sends senseless and damaged requests by the million, and tells whether an honest player notices.</summary>
 static class Attack
 {
-    public const string Argument = "server-attack";
-
     const int Attackers = 64;
 
     static readonly MSGID[] Requests = [.. NetProtobuffProtocalAdapter.CsMap.Keys.Concat([40009, 40011, 40013, 40015, 40029, 40031]).Where(static id => id > 40001).Select(static id => (MSGID)id)];
 
+    [Word("server-attack 1000000", Purpose.Fault, "senseless requests")]
     public static void Run(int count)
     {
         using var server = new TriedServer();

@@ -8,8 +8,6 @@ namespace Bench;
 /// <summary>Lets a single address do its worst to a server, one thing after the other, and tells how long somebody else has to wait meanwhile.</summary>
 static class Misuse
 {
-    public const string Argument = "server-misuse";
-
     const int House = 1, Connections = 64, Seconds = 8;
     const int Chair = 9101;   // two of a kind become something finer
 
@@ -42,6 +40,7 @@ static class Misuse
         }),
     ];
 
+    [Word("server-misuse", Purpose.Cost, "how long others wait while one address does its worst")]
     public static void Measure()
     {
         Console.WriteLine($"{Seconds} s of misuse from one address      somebody plays, and waits at most   somebody new comes, after at most   server");

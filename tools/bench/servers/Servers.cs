@@ -10,10 +10,11 @@ namespace Bench;
 /// <summary>Measures how soon the servers are up, what they take, and how they serve a crowd on half of the cores.</summary>
 static class Servers
 {
-    public const string Argument = "server", StartAlone = "server-start";
+    const string StartAlone = "server-start";
 
     const int Players = 2000, Requests = 15;
 
+    [Word("server", Purpose.Cost, "what the servers take, and how they serve a crowd")]
     public static void Measure()
     {
         var home = Directory.CreateTempSubdirectory("tansy-bench-").FullName;
@@ -28,6 +29,7 @@ static class Servers
     }
 
     /// <summary>Runs in the process that is measured.</summary>
+    [Word(StartAlone)]
     public static void StartOnce(string folder)
     {
         var (clock, before) = (Stopwatch.StartNew(), Memory());

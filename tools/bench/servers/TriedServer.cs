@@ -7,7 +7,7 @@ namespace Bench;
 /// <summary>The servers in a process and a folder of their own, on one half of the cores; the visitors have the other.</summary>
 sealed class TriedServer : IDisposable
 {
-    public const string Argument = "server-alone";
+    const string Alone = "server-alone";
 
     static readonly nint OneHalf = (1 << Environment.ProcessorCount / 2) - 1, OtherHalf = OneHalf << Environment.ProcessorCount / 2;
 
@@ -16,7 +16,7 @@ sealed class TriedServer : IDisposable
 
     public TriedServer()
     {
-        process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Argument, "--folder", folder, "--world", "0", "--game", "0", "--web", "0"])
+        process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Alone, folder])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
         })!;
@@ -28,7 +28,9 @@ sealed class TriedServer : IDisposable
     }
 
     /// <summary>Is the program "server" in this process: where the bench is published, there is no other file of it.</summary>
-    public static int Run(string[] settings) => (int)typeof(GameServer).Assembly.EntryPoint!.Invoke(null, [settings])!;
+    [Word(Alone)]
+    public static void Run(string folder) =>
+        typeof(GameServer).Assembly.EntryPoint!.Invoke(null, [new[] { "--folder", folder, "--world", "0", "--game", "0", "--web", "0" }]);
 
     public IPEndPoint World { get; }
 
