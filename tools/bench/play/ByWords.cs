@@ -41,7 +41,8 @@ static class ByWords
         new Thread(static () =>
         {
             while (Console.ReadLine() is { } line) told.Add(line);
-        }) { IsBackground = true }.Start();
+        })
+        { IsBackground = true }.Start();
         host.Run();
     }
 

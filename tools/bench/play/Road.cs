@@ -1,9 +1,7 @@
 using System.Diagnostics;
 using coremsg;
 using Engine;
-using Engine.Content;
 using QmNativeCore;
-using tbl;
 using Vxf;
 
 namespace Bench;
