@@ -93,9 +93,11 @@ public sealed class ServiceTests : WorldTest
         {
             first.StartedAgain += () => calls++;
             var folder = Folders.Persistent;
-            var callers = Enumerable.Range(0, 20).Select(_ => Task.Factory.StartNew(() => OneCopy.Claim(folder), TaskCreationOptions.LongRunning)).ToArray();   // threads of their own, as other programs have: on Windows they wait for the one who listens
-            Task.WaitAll(callers);
-            Assert.All(callers, static caller => Assert.Null(caller.Result));
+            var claims = new OneCopy?[20];
+            var callers = Enumerable.Range(0, claims.Length).Select(i => new Thread(() => claims[i] = OneCopy.Claim(folder))).ToList();   // as other programs have: on Windows they wait for the one who listens
+            callers.ForEach(static caller => caller.Start());
+            callers.ForEach(static caller => caller.Join());
+            Assert.All(claims, Assert.Null);
             Assert.True(SpinWait.SpinUntil(() => { Step(); return calls == 20; }, 5000));
             using var elsewhere = OneCopy.Claim(Directory.CreateDirectory(Path.Combine(Folders.Persistent, "other")).FullName);
             Assert.NotNull(elsewhere);
