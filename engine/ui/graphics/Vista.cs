@@ -48,7 +48,11 @@ public sealed class Vista : RawImage
                 await Task.Run(() => Array.ForEach(fine, static mesh => _ = mesh.Value));
                 await Frames.Next;
             }
-            if (IsRunning && Texture is null) Take();
+            for (var number = 0; number < StandingPart.Shifts.Length && IsRunning && (number > 0) == Texture is not null; number++)
+            {
+                Take(number);
+                await Frames.Next;   // what covers it goes on moving
+            }
             Array.ForEach(fine, static mesh => mesh.Value.Rest());   // far away nobody takes them, and gardens have the same things
         }
         finally
@@ -64,7 +68,8 @@ public sealed class Vista : RawImage
         if (Place == "" || isPreparing || Eye is not { } eye) return;
         if (seen != eye.PixelSize) (seen, settling) = (eye.PixelSize, Settled);
         settling -= Time.RealDelta;
-        if (Texture is null || drawnFor != seen && settling <= 0) Take();
+        if (Texture is not null && (drawnFor == seen || settling > 0)) return;
+        for (var number = 0; number < StandingPart.Shifts.Length; number++) Take(number);
     }
 
     protected override void Fill(Shape shape)
@@ -83,7 +88,8 @@ public sealed class Vista : RawImage
         Texture = null;
     }
 
-    void Take()
+    /// <summary>Takes one of the pictures whose mean is shown.</summary>
+    void Take(int number)
     {
         if (Card.Current is null || Place == "") return;
         if (Assets.Load<SceneObject>(Place) is not { } template)
@@ -92,10 +98,9 @@ public sealed class Vista : RawImage
             Place = "";
             return;
         }
-        Drop();
-        drawnFor = Eye?.PixelSize ?? Screen.Size;
-        var size = drawnFor * MathF.Min(MathF.Sqrt(MostPixels / (drawnFor.X * drawnFor.Y)), 1);
-        var picture = new RenderTexture((int)size.X, (int)size.Y, Place) { Samples = 0 };
+        if (number == 0) Begin();
+        var mean = (RenderTexture)Texture!;
+        var picture = new RenderTexture(mean.Width, mean.Height, Place) { Samples = 0 };
         var hour = Day.Hour;
         var place = template.Copy();
         try
@@ -107,7 +112,9 @@ public sealed class Vista : RawImage
             {
                 (eye.Mask, eye.Target) = (1 << Alone, picture);
                 KeepHorizon(eye);
+                eye.Transform.LocalEuler += new Vector3(StandingPart.Shifts[number], 0) * (eye.UprightAngle / picture.Height);
                 eye.Render();
+                mean.Paint(picture, 1f / (number + 1));
             }
         }
         finally
@@ -115,9 +122,17 @@ public sealed class Vista : RawImage
             place.DestroyNow();
             Day.Hour = hour;   // a place may have its own, but nobody has been there
             Assets.Leave(template);
+            picture.Destroy();
         }
-        Texture = picture;
         Made++;
+    }
+
+    void Begin()
+    {
+        Drop();
+        drawnFor = Eye?.PixelSize ?? Screen.Size;
+        var size = drawnFor * MathF.Min(MathF.Sqrt(MostPixels / (drawnFor.X * drawnFor.Y)), 1);
+        Texture = new RenderTexture((int)size.X, (int)size.Y, Place) { Samples = 0 };
     }
 
     /// <summary>In a high picture the eye sees farther upwards and downwards. It looks down more steeply then, so that the horizon is as far from the top as in a wide one.</summary>

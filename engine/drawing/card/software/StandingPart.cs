@@ -16,7 +16,8 @@ sealed class StandingPart(Card card)
     const int Patience = 30;     // the same once all pictures are there: people rest now and then, too
     const float FadeTime = 12;   // frames in which edges become smooth
 
-    static readonly Vector2[] Shifts = [new(1 / 8f, 3 / 8f), new(-1 / 8f, -3 / 8f), new(3 / 8f, -1 / 8f), new(-3 / 8f, 1 / 8f)];
+    /// <summary>In parts of a pixel: the mean of pictures that lie so far aside has smooth edges.</summary>
+    public static readonly Vector2[] Shifts = [new(1 / 8f, 3 / 8f), new(-1 / 8f, -3 / 8f), new(3 / 8f, -1 / 8f), new(-3 / 8f, 1 / 8f)];
 
     readonly RenderTexture?[] pictures = new RenderTexture?[Shifts.Length];   // the first has the depths, too
     readonly int[] drawnAt = new int[Shifts.Length], counts = new int[Shifts.Length];   // the last frame, and how many things it showed
