@@ -11,7 +11,7 @@ public sealed partial class LevelPlay
     const int Fresh = 45;
 
     /// <summary>Where rules follow each move, all that it does is worked out at once. The next one waits until no more ticks are still to be shown.</summary>
-    const int MostAhead = 60;
+    const int MostAhead = 120;
 
     /// <summary>So far from a move its first groups reach.</summary>
     const int Near = 2;

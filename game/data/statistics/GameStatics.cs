@@ -151,7 +151,7 @@ public sealed class GameStatics
 
     void OnNotifyCollect(GameEventArgs? args)
     {
-        if (args is CollectChangedArg collected && TargetOf(collected.CollectID) is { } target) target.Count = collected.Current;
+        if (args is CollectChangedArg collected && TargetOf(collected.CollectID) is { } target) target.Count = Math.Max(target.Count, collected.Current);   // the nearest piece is told first, not the first that was counted
     }
 
     ItemCollectInfo? TargetOf(int id)

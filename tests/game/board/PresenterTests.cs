@@ -92,7 +92,7 @@ public class PresenterTests : BoardTest
         var targets = GameStaticManager.Instance.LastGameStatics.GameTargets;
         targets.Clear();
         targets.Add(new() { ID = Red, TargetCount = 3 });
-        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_CHANGED_EVENT, new CollectChangedArg { CollectID = Red, Current = 2, Target = 3 });
+        foreach (var current in (int[])[2, 1]) GameEventManager.Instance.RaiseEvent(GAME_COLLECT_CHANGED_EVENT, new CollectChangedArg { CollectID = Red, Current = current, Target = 3 });
         var defeat = new Defeat();
         LevelSurroundings.Current = defeat;
         Tell(new() { evt_result = new() });
