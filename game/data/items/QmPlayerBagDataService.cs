@@ -34,7 +34,7 @@ public sealed class QmPlayerBagDataService
 
     void OnOffLineBagAllRsp(GameGetOffLineBagRsp data)
     {
-        var there = data.Data.ToDictionary(static item => item.ItemId, static item => item.ItemNum);
+        var there = data.Data.GroupBy(static item => item.ItemId).ToDictionary(static same => same.Key, static same => same.Last().ItemNum);
         foreach (var id in there.Keys.Union((Items ?? []).Select(static item => item.id)).ToList())
         {
             var count = there.GetValueOrDefault(id);

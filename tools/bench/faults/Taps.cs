@@ -92,6 +92,7 @@ static class Taps
     static Vector3? Tap()
     {
         var point = Screen.Size * new Vector2(random.NextSingle(), 0.15f + 0.65f * random.NextSingle());
+        if (Person.Under(point) is not null) return null;   // a button leads elsewhere
         Walker.Brain.RemoveAllSubgoals();
         Person.Click(point);
         var ray = Camera.Main!.Ray(point);   // the camera may still have been on its way

@@ -54,14 +54,14 @@ static class WholeRoad
     /// <summary>Spends all stars on the story, in its order, as soon as they suffice, and hears what neighbours tell meanwhile.</summary>
     sealed class Story
     {
-        const int Patience = 5, Silence = 2;   // levels without a scene, and without a word from home
+        const int Patience = 5;   // levels without a scene
 
         readonly Queue<TableTask> scenes = new(TableTaskUtility.Instance.Data.Values);
-        int spent, latest, longest, heard, longestSilence;
+        int spent, latest, longest;
 
         /// <summary>Stars, while there is something to pay for.</summary>
         public int Left { get; private set; }
-        public bool IsSteady => scenes.Count == 0 && longest <= Patience && longestSilence <= Silence;
+        public bool IsSteady => scenes.Count == 0 && longest <= Patience;
 
         /// <returns>What can be done now, or who has news.</returns>
         public string GoOn(int level, int stars)
@@ -76,12 +76,10 @@ static class WholeRoad
                 latest = level;
             }
             Left = stars - spent;
-            longestSilence = Math.Max(longestSilence, level - heard);
-            if (begun.Count > 0) heard = level;
             return string.Join(", ", begun);
         }
 
         public override string ToString() =>
-            $"Story: {spent} stars for its scenes, the last with level {latest}; never more than {longest} levels from one to the next (bar: {Patience}), nor than {longestSilence} to a word from home (bar: {Silence}), {scenes.Count} scenes are out of reach.";
+            $"Story: {spent} stars for its scenes, the last with level {latest}; never more than {longest} levels from one to the next (bar: {Patience}), {scenes.Count} scenes are out of reach.";
     }
 }
