@@ -33,7 +33,8 @@ public sealed class SeveralProcesses(IMessageSink diagnostics) : XunitTestFramew
         protected override async Task<RunSummary> RunTestCollectionsAsync(IMessageBus bus, CancellationTokenSource stop)
         {
             var parts = TestCases.GroupBy(static test => test.TestMethod.TestClass.Class.Name).SelectMany(static tests => Spread([.. tests.Chunk(PartSize)])).OrderBy(static part => part.At).Select(static part => part.Tests).ToArray();
-            var processes = Math.Min(parts.Length, ExecutionOptions.MaxParallelThreadsOrDefault());
+            var usual = Environment.ProcessorCount * 3 / 2;   // some always wait for a server
+            var processes = Math.Min(parts.Length, ExecutionOptions.MaxParallelThreads() is > 0 and var wanted ? wanted : usual);
             if (processes < 2 || Debugger.IsAttached) return await base.RunTestCollectionsAsync(bus, stop);
 
             var waiting = new ConcurrentQueue<IXunitTestCase[]>(parts);
