@@ -48,8 +48,10 @@ public sealed class Vista : RawImage
                 await Task.Run(() => Array.ForEach(fine, static mesh => _ = mesh.Value));
                 await Frames.Next;
             }
-            for (var number = 0; number < StandingPart.Shifts.Length && IsRunning && (number > 0) == Texture is not null; number++)
+            for (var number = 0; number < StandingPart.Shifts.Length; number++)
             {
+                var isWanted = number == 0 ? Texture is null : Texture is not null;   // meanwhile somebody may have made it, or dropped it
+                if (!IsRunning || !isWanted) break;
                 Take(number);
                 await Frames.Next;   // what covers it goes on moving
             }

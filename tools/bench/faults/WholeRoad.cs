@@ -63,7 +63,7 @@ static class WholeRoad
         public int Left { get; private set; }
         public bool IsSteady => scenes.Count == 0 && longest <= Patience;
 
-        /// <returns>What can be done now, or who has news.</returns>
+        /// <returns>What can be done now.</returns>
         public string GoOn(int level, int stars)
         {
             if (scenes.Count == 0) return "";
