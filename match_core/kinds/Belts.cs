@@ -3,7 +3,7 @@ namespace MatchCore;
 /// <summary>After every move belts carry what lies on them to their next cell, and from the last to the first.</summary>
 sealed class Belts : FollowingRule
 {
-    const int Moves = 1;   // what is told: a thing that is carried; 0 for the belt below it
+    const int CarriesPiece = 1, CarriesCovering = 2;   // what is told; 0 for the belt itself
     const int Tail = 2;
 
     static readonly int[] Directions = [1, 3, 4, 2];   // of the map's numbers
@@ -63,14 +63,14 @@ sealed class Belts : FollowingRule
         play.Board.Put(Layer.Covering, to, covering);
         var belt = play.Board.Floors[from];
         play.Tell(belt.Kind, belt.Id, from, to: to, isHit: false);
-        if (piece.Exists) play.Tell(belt.Kind, piece.Id, from, Moves, to, isHit: false);
-        if (covering.Exists) play.Tell(belt.Kind, covering.Id, from, Moves, to, isHit: false);
+        if (piece.Exists) play.Tell(belt.Kind, piece.Id, from, CarriesPiece, to, isHit: false);
+        if (covering.Exists) play.Tell(belt.Kind, covering.Id, from, CarriesCovering, to, isHit: false);
     }
 
     internal override long Show(Director stage, in Beat told, long tick)
     {
         var time = stage.Timings.Belt;
-        if (told.Value != Moves)
+        if (told.Value == 0)
         {
             stage.At(tick, Slot.Swap).Belt(told.Cell, told.To);
             stage.Free(told.Cell, tick + time);
@@ -79,6 +79,7 @@ sealed class Belts : FollowingRule
         var isBeside = Math.Abs(stage.Layout.X(told.Cell) - stage.Layout.X(told.To)) + Math.Abs(stage.Layout.Y(told.Cell) - stage.Layout.Y(told.To)) == 1;
         stage.At(tick, Slot.Swap).Carry(EventKind.evt_start_move, told.Id, told.Cell, told.To, time, isBeside);
         stage.At(tick + time, Slot.StopSwap).Carry(EventKind.evt_stop_move, told.Id, told.Cell, told.To, time, isBeside);
+        if (told.Value == CarriesPiece) stage.Place(tick + time, told.Id, told.To);
         return stage.Last(told.To, tick, time);
     }
 }

@@ -40,6 +40,7 @@ sealed class RubberBalls : FollowingRule
         var time = stage.Timings.Ball(stage.Layout, told.Cell, told.To);
         stage.At(tick, Slot.Flight).Ball(told.Id, told.To, time);
         stage.At(tick + time, Slot.ReplaceCreated).Points(told.Id, 0);
+        stage.Place(tick + time, told.Id, told.To);
         stage.Free(told.Cell, tick + time);
         return stage.Last(told.To, tick, time);
     }

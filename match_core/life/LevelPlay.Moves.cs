@@ -10,9 +10,6 @@ public sealed partial class LevelPlay
     /// <summary>So many ticks later the player still expects an answer: a refusal, or a piece that was only on its way to where the touch was.</summary>
     const int Fresh = 45;
 
-    /// <summary>Where rules follow each move, all that it does is worked out at once. The next one waits until no more ticks are still to be shown.</summary>
-    const int MostAhead = 120;
-
     /// <summary>So far from a move its first groups reach.</summary>
     const int Near = 2;
 
@@ -80,7 +77,6 @@ public sealed partial class LevelPlay
     bool CanBegin(int cell, int to)
     {
         if (!isBusy) return true;
-        if (level.IsFollowed && rest > now + MostAhead) return false;
         if (to == Layout.Nowhere) return IsSettledAround(cell, to);
         return !IsAboutToBurst(cell) && !IsAboutToBurst(to) && (IsMatch(cell, to) || IsSettledAround(cell, to));
     }

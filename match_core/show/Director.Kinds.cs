@@ -21,6 +21,9 @@ public sealed partial class Director
     /// <summary>The event that is written next belongs to this tick.</summary>
     internal EventWriter At(long tick, Slot slot) => timeline.At(tick, slot);
 
+    /// <inheritdoc cref="Timeline.Place"/>
+    internal void Place(long tick, int id, int cell) => timeline.Place(tick, id, cell);
+
     /// <summary>The cell is busy for a while; returns its end.</summary>
     internal long Last(int cell, long tick, int time)
     {

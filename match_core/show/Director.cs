@@ -128,6 +128,8 @@ public sealed partial class Director
     void ShowExchange(in Beat exchange)
     {
         timeline.At(clock.WaveStart, Slot.Swap).Exchange(exchange.Id, exchange.Other, exchange.Cell, exchange.To);
+        timeline.Place(clock.WaveStart + timings.Exchange, exchange.Id, exchange.To);
+        timeline.Place(clock.WaveStart + timings.Exchange, exchange.Other, exchange.Cell);
         clock.Touch(exchange.Cell, clock.WaveStart + timings.Exchange);
         clock.Touch(exchange.To, clock.WaveStart + timings.Exchange);
     }

@@ -29,6 +29,19 @@ public class SideBySideTests
         core.Rest();   // the view sees to it
     }
 
+    /// <summary>The belt brings three together, and what lies above them will fall when they have burst.</summary>
+    [Fact]
+    public void A_finger_on_a_belt_that_has_just_turned_touches_what_is_seen_there()
+    {
+        var core = new CoreDriver(Level("bcbdc bdacd cbcaa, belt (head down) on (2,0), belt (middle down) on (2,1), belt (tail up) on (2,2)")).Begin();
+        core.Send(CommandKind.Move, 0, 2, 2);
+        while (Told(core).Count(static told => told.Kind == evt_stop_move) < 3) core.Tick();
+        var carried = Told(core).Single(static told => told.Kind == evt_stop_move && told.Content.Cell(5) == (2, 1)).Content;
+        core.Send(CommandKind.ButtonDown, static message => CoreDriver.WriteCell(message, 1, 2, 1));
+        core.Tick();
+        Assert.Equal(carried.Int(1), Told(core).Last(static told => told.Kind == evt_button_down).Content.Int(1));
+    }
+
     /// <summary>The blast reaches paper and papers all its cells. That of its own cell counts in the rules, but is never told: counter and board stay one behind.</summary>
     [Theory]
     [InlineData(true)]    // the rake

@@ -4,7 +4,11 @@ using VX.Core.QmCore.Common;
 /// <summary>A move that the core has not answered yet, since something still falls there: two pieces that were swiped lean towards each other, and a special that was tapped trembles, so that the player sees it is remembered.</summary>
 sealed class WaitingMove
 {
-    const int Prompt = 3;   // steps in which most moves are answered
+    /// <summary>Steps in which most moves are answered.</summary>
+    const int Prompt = 3;
+
+    /// <summary>Steps after which the player no longer expects an answer.</summary>
+    const int Patience = 45;
 
     int piece, partner, steps;   // a tap has the same piece twice
     bool leans;
@@ -27,7 +31,7 @@ sealed class WaitingMove
     public void Step(IMapController board)
     {
         if (piece == 0 || ++steps <= Prompt) return;
-        if (board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || board.Context.IsStable || IsOver(board) || IsAnswered(one))
+        if (steps > Patience || board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || board.Context.IsStable || IsOver(board) || IsAnswered(one))
         {
             End(board);
             return;
