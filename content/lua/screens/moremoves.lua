@@ -9,7 +9,7 @@ local stakes = require "stakes"
 local start = require "start"
 local texts = require "texts"
 
-local TOOLS = { 100, 101, 102 }        -- in tables/ItemBase.txt
+local TOOLS = { [100] = 101, [101] = 102, [102] = 103 }        -- each in tables/ItemBase.txt, and what opens it in tables/TableSystemUnlock.txt
 local PARTS = { "Message", "Goals", "Lost", "Offer", "Buy" }     -- of the sheet, from above
 local FORM = { top = 84, gap = 26, bottom = 84, beside = { Lost = true, Offer = true, Buy = true } }
 
@@ -19,11 +19,11 @@ function MoreMoves:loaded()
     self.purse = purses.of(self)
 end
 
---- Who buys moves may win with what they have already. Secret levels have no tools.
+--- Who buys moves may win with what they have already. Secret levels have no tools, and old ones those that they had at first.
 local function hasTools()
     if GameLevelExport.CurrentLevelIsEgg() then return false end
-    for _, tool in ipairs(TOOLS) do
-        if LuaGamePlayExport.GetItemsCountWithID(tool) > 0 then return true end
+    for tool, opens in pairs(TOOLS) do
+        if SystemUnlockExport.CheckOutLevelGuide(opens) and LuaGamePlayExport.GetItemsCountWithID(tool) > 0 then return true end
     end
     return false
 end

@@ -97,7 +97,7 @@ end
 --- What winning in a row brings into this level, or what was lost with the last one. Levels beside the road have no part in it.
 function Start:showStreak(counts, isLost)
     local wins = LuaGamePlayExport.GetRepeatWinNum()
-    local isShown = counts and LuaGamePlayExport.IsRepeatWinOpen() and wins > (isLost and 1 or 0)
+    local isShown = counts and streak.reaches(self.number) and wins > (isLost and 1 or 0)
     self:show("Sheet/Streak", isShown)
     if not isShown then return end
     if isLost then wins = 0 end

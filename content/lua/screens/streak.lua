@@ -4,6 +4,7 @@ local texts = require "texts"
 
 local streak = {}
 
+local OPENS = 1000601       -- in tables/TableSystemUnlock.txt
 local MOST = 3          -- wins in a row that count for the next level
 
 local counts, isWon = false, false      -- the level that is played counts; it is won
@@ -16,6 +17,11 @@ events.on("OnBattleEnd", function()
     if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then LuaGamePlayExport.ClearRepeatWinNum() end
     counts = false
 end)
+
+--- Old levels from before winning in a row began get no gifts.
+function streak.reaches(number)
+    return LuaGamePlayExport.IsRepeatWinOpen() and number >= tonumber(SystemUnlockExport.GetInsideUnlockLevelName(OPENS))
+end
 
 --- What to say to somebody who has won so often in a row: which gifts the next level gets.
 function streak.words(wins) return texts.of("item_Reward_" .. math.min(wins, MOST), { wins = wins }) end
