@@ -33,6 +33,9 @@ public abstract class Renderer : Component
     /// <summary>Things of the same likeness are drawn together; solid ones below 0, which are opaque, come first.</summary>
     internal virtual int Likeness => 0;
 
+    /// <summary>The first likeness of what lies on solid things: it follows them.</summary>
+    internal const int OnSolid = int.MaxValue - Material.Light;
+
     internal override void Enlist() => PerWorld<RendererList>.Current.Add(this);
 
     internal override void Delist() => PerWorld<RendererList>.Current.Remove(this);

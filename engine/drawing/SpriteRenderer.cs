@@ -14,6 +14,9 @@ public sealed class SpriteRenderer : Renderer, IShowsSprite, IColored
     /// <summary>Width and height in world units instead of the sprite's own; zero leaves them.</summary>
     [Authored] public Vector2 Size { get; set; }
 
+    /// <summary>It lies on something solid, as a shadow or a picture on a wall does (a decal): all such come together, before whatever else is see-through.</summary>
+    [Authored] public bool IsDecal { get; set; }
+
     public override Bounds LocalBounds
     {
         get
@@ -24,7 +27,8 @@ public sealed class SpriteRenderer : Renderer, IShowsSprite, IColored
         }
     }
 
-    internal override int Likeness => Material.Likeness;
+    internal override bool IsSolid => IsDecal;
+    internal override int Likeness => Material.Likeness + (IsDecal ? OnSolid : 0);
 
     protected internal override void Draw(DrawList list)
     {

@@ -19,7 +19,7 @@ public sealed class GroundShadow : Renderer
 
     /// <summary>All shadows follow the solid things and come before whatever is see-through: so they are drawn together.</summary>
     internal override bool IsSolid => true;
-    internal override int Likeness => int.MaxValue;
+    internal override int Likeness => OnSolid;
 
     protected internal override void Draw(DrawList list)
     {

@@ -258,6 +258,8 @@ public sealed class ParticleSystem : Renderer
         static Vector3 Aim(float degrees) => new(MathF.Cos(degrees * MathF.PI / 180), MathF.Sin(degrees * MathF.PI / 180), 0);
     }
 
+    internal override int Likeness => Solid is null ? Material.Likeness : base.Likeness;
+
     protected internal override void Draw(DrawList list)
     {
         if (Count == 0 || Sprites.Count == 0 && Solid is null) return;

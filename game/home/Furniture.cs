@@ -28,12 +28,16 @@ public sealed class Furniture : Component
     readonly List<MeshRenderer> halo = [];
     readonly Dictionary<MeshRenderer, Material> worn = [];   // what its parts are made of while nobody holds it
     readonly List<MeshCollider> forms = [];
+    MeshRenderer? whole;
     bool isHeld, isInAir, isCarpet, isFlooring;
     Vector3 shown;   // where the look is in the world
     float lift;
 
     /// <summary>The part that is seen.</summary>
     [Authored(Required = true)] public Transform Look { get; set; } = null!;
+
+    /// <summary>All its parts in one mesh, which is shown in their place while they rest: a full home would else take too many draw calls.</summary>
+    [Authored] public Mesh? Whole { get; set; }
 
     /// <summary>The soft shadow on the floor, which stays there when the piece rises.</summary>
     [Authored] public SpriteRenderer? Shadow { get; set; }
@@ -93,6 +97,7 @@ public sealed class Furniture : Component
             forms.Add(form);
             all = all.Join(part.LocalBounds.Under(part.Transform.WorldMatrix * toOwn));
         }
+        if (Whole is not null) JoinParts();
         if (!isCarpet) Transform.LocalScale = new Vector3(Larger);   // all below lies within the larger object
         var shape = all.Max - all.Min with { Y = 0 };
         Shadow?.Object.ActiveSelf = !isCarpet;
@@ -100,6 +105,21 @@ public sealed class Furniture : Component
         var size = HomeScene.girdsize * new Vector3(piece.Size.X, 0, piece.Size.Y) / Transform.LocalScale + shape.Y * Vector3.UnitY;
         if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, shape.Y / 2, 0), size);
         if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, shape.Y / 2, 0), size);
+    }
+
+    void JoinParts()
+    {
+        var material = Look.Object.GetAllBelow<MeshRenderer>()[0].Material;
+        whole = new SceneObject(nameof(Whole), Look) { Layer = Look.Object.Layer }.Add<MeshRenderer>();
+        (whole.Mesh, whole.Material) = (Whole, material);
+        ShowParts(false);
+    }
+
+    void ShowParts(bool areSeen)
+    {
+        if (whole is null) return;
+        foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) part.Enabled = areSeen;
+        whole.Enabled = !areSeen;
     }
 
     /// <summary>Whether a ray meets what is seen of it, and how far away: the box around it is mostly air.</summary>
@@ -135,7 +155,9 @@ public sealed class Furniture : Component
     {
         if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return false;
         if (!player.Clips.Contains(Answer)) player.Clips.Add(Answer);
-        return Enabled = player.Play(Answer.Name);
+        Enabled = player.Play(Answer.Name);
+        ShowParts(Enabled);
+        return Enabled;
     }
 
     /// <summary>Is at rest at once, so that who gets on it sees it begin, and is seen from the front.</summary>
@@ -162,6 +184,7 @@ public sealed class Furniture : Component
         foreach (var part in Object.GetAllBelow<MeshRenderer>())
         {
             const float width = 0.0125f;
+            if (!part.Enabled) continue;
             worn.TryAdd(part, part.Material);
             part.Material = part.Material.Copy();
             part.Material.Set("_Daylight", 1);   // the player knows it from its picture
@@ -236,6 +259,7 @@ public sealed class Furniture : Component
     {
         (Look.LocalPosition, Look.LocalRotation, Look.LocalScale, Enabled) = (default, Quaternion.Identity, Vector3.One, false);
         Shadow?.Transform.LocalPosition = new Vector3(0, Low, 0);
+        ShowParts(false);
     }
 
     /// <summary>What stands on a piece moves as if it were a part of it.</summary>

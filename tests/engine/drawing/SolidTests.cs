@@ -80,6 +80,32 @@ public class SolidTests : PictureTest
         Assert.Equal(before, Look()[60, 50]);
     }
 
+    [PictureFact]
+    public void What_lies_on_solid_things_is_drawn_at_once_and_covers_nothing_else()
+    {
+        var software = Device.GraphicsName;
+        Device.GraphicsName = "A real card";   // which isn't helped by what was drawn before
+        LookStraightOn();
+        var (square, glass) = (new Sprite(Texture.White, "Square", new Vector2(0.5f), Vector2.One, Vector2.One), new Material("Flat"));
+        Block(Color.White, new Vector3(0, 0, 22), Material.Flat).Transform.LocalScale = new Vector3(40, 40, 1);
+        for (var i = 0; i < 5; i++)
+        {
+            Square(Red, i * 4 + 1, Material.Flat).IsDecal = true;
+            Square(Green, i * 4 + 2, glass).Transform.LocalScale = new Vector3(0.5f);
+        }
+        Sees(Look(), "50,50 0f0", "57,50 f00");
+        Device.GraphicsName = software;
+        Assert.Equal(3, Screen.DrawCalls);
+
+        SpriteRenderer Square(Color color, float z, Material material)
+        {
+            var shown = new SceneObject("Square").Add<SpriteRenderer>();
+            (shown.Sprite, shown.Size, shown.Color, shown.Material) = (square, new Vector2(2), color, material);
+            shown.Transform.Position = new Vector3(0, 0, z);
+            return shown;
+        }
+    }
+
     /// <summary>A block of two units with lines at its corners.</summary>
     static MeshRenderer Block(Color color, Vector3 place, Material material)
     {

@@ -58,6 +58,34 @@ public class HomeTests : HomeTest
     }
 
     [Fact]
+    public void Furniture_shows_its_parts_as_one_shape_while_they_rest()
+    {
+        GoHome();
+        var pieces = FreeBuildFurnitureUtility.Instance.Data.Values.Select(static row => Assets.Load<SceneObject>(row.furnitureAddress)!)
+            .Where(static template => template.Get<Furniture>() is { Whole: not null }).Select(static template => template.Copy().Get<Furniture>()!).ToList();
+        static List<MeshRenderer> Seen(Furniture piece) => [.. piece.Look.Object.GetAllBelow<MeshRenderer>().Where(static part => part.Enabled)];
+        static Bounds Room(Furniture piece) => Seen(piece).Select(static part => part.LocalBounds.Under(part.Transform.WorldMatrix)).Aggregate(static (a, b) => a.Join(b));
+
+        Assert.NotEmpty(pieces);
+        foreach (var piece in pieces)
+        {
+            const float coarse = 0.1f;
+            var parts = Room(piece);
+            piece.Fit(new FurnitureInfo { Size = (2, 2), Kind = default, itemId = 0, itemIndex = 0, Obj = piece.Object });
+            piece.Transform.LocalScale = Vector3.One;
+            var whole = Room(piece);
+            Assert.True(Vector3.Distance(parts.Min, whole.Min) + Vector3.Distance(parts.Max, whole.Max) < coarse, $"{piece.Object} is {parts} in parts, but {whole} as a whole.");
+            Assert.Single(Seen(piece));
+        }
+        foreach (var piece in pieces) Until("it moves", piece.Move);
+        Assert.All(pieces, static piece => Assert.Equal(2, Seen(piece).Count));
+        Until("all rest", () => pieces.TrueForAll(static piece => !piece.Enabled));
+        Assert.All(pieces, static piece => Assert.Single(Seen(piece)));
+        pieces[0].Lift();
+        Assert.Equal(2, Seen(pieces[0]).Count);   // with its halo
+    }
+
+    [Fact]
     public void Whoever_is_sent_to_a_bed_lies_in_it_until_they_are_sent_elsewhere_or_the_player_furnishes()
     {
         GoHome();
