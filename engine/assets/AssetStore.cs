@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Engine.Drawing;
 
 namespace Engine.Content;
 
@@ -38,10 +39,14 @@ sealed class AssetStore
     /// <summary>Leaves every asset that nobody has loaded to those who hold it.</summary>
     public List<AssetSlot> LeaveUnused() => [.. slots.OfType<AssetSlot>().Where(static slot => slot.Leave())];
 
-    /// <summary>The same with what was loaded long ago.</summary>
+    /// <summary>The same with what was loaded long ago. Shapes that nobody has seen so far are read again when they are to be seen.</summary>
     public void LeaveOld()
     {
-        foreach (var slot in slots) slot?.Forget();
+        foreach (var slot in slots)
+        {
+            slot?.Forget();
+            (slot?.Asset as Mesh)?.Rest();
+        }
         LeaveUnused();
     }
 

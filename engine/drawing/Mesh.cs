@@ -85,7 +85,7 @@ public sealed class Mesh : Living
         return this;
     }
 
-    /// <summary>The card has all that is seen of it.</summary>
+    /// <summary>Lets go of its corners, where they can be read again.</summary>
     internal void Rest()
     {
         if (Source is not null) form = null;

@@ -60,6 +60,7 @@ public sealed class LevelPicture
         picture.ReadLines(text);
         picture.BuildCells();
         picture.BuildTargets();
+        picture.LeaveOutUnused();
         return picture.map;
     }
 
@@ -152,7 +153,6 @@ public sealed class LevelPicture
             line = number;
             AddBelt(corners);
         }
-        if (map.Walls.All(wall => wall == default)) map.Walls.Clear();
         if (map.Drops.All(birth => birth.Type == 0 && birth.FirstDrop.Count == 0)) map.Drops.Clear();
         if (map.Portal.Any(static end => end.Type > 0)) map.DropDirectionS.AddRange(new int[map.Board.Count]);   // down: the view shows portals where it knows their direction
         if (map.DropItemIndexes.Any(index => index > 0)) map.DropItemPools.Add([PieceIds.DropItem]);
@@ -291,6 +291,22 @@ public sealed class LevelPicture
             map.Target.Add(new(target, count != "all" ? Number(count) : CountAtStart(target) is > 0 and var all ? all : throw Wrong($"nothing on the board counts as '{word}'; write how many there will be")));
         }
         if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");
+    }
+
+    /// <summary>The game keeps all levels in memory, and most have only a few of the things that a cell can have.</summary>
+    void LeaveOutUnused()
+    {
+        LeaveOut(map.Walls, default);
+        LeaveOut(map.Portal, default);
+        LeaveOut(map.Floor, "");
+        LeaveOut(map.Coverings, "");
+        LeaveOut(map.Collects, 0);
+        LeaveOut(map.DropItemIndexes, 0);
+    }
+
+    static void LeaveOut<T>(List<T> cells, T nothing) where T : IEquatable<T>
+    {
+        if (cells.TrueForAll(cell => cell.Equals(nothing))) cells.Clear();
     }
 
     int CountAtStart(int target)

@@ -33,7 +33,7 @@ public sealed class Timeline(Layout layout)
 {
     const int OrderBits = 19;
 
-    readonly EventWriter writer = new(layout, 1 << 19);   // the bonus of a level that is won early is the longest thing to tell
+    readonly EventWriter writer = new(layout);
     long[] keys = new long[8192];
     Due[] entries = new Due[8192];
     int count, next;

@@ -1,4 +1,4 @@
-using System.Buffers;
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
@@ -109,22 +109,19 @@ sealed unsafe class CardMeshes(Card card)
     void Fill(Mesh mesh, CardMesh onCard)
     {
         SendTwice<MeshVertex>(onCard.Corners, mesh.Vertices);
-        var hull = ArrayPool<int>.Shared.Rent(mesh.Indices.Length);   // places come with hundreds of meshes at once
-        onCard.Lined = AddHull(mesh, hull);
+        using var hull = new PixelBlock(mesh.Indices.Length * sizeof(int));   // places come with hundreds of meshes at once, and the largest would stay in a pool
+        onCard.Lined = AddHull(mesh, MemoryMarshal.Cast<byte, int>(hull.Bytes));
         onCard.Filling = mesh.Filling;
         var count = mesh.Length + onCard.Lined;
         gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(count * sizeof(int)), null, BufferUsageARB.StaticDraw);
         gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, 0, mesh.Indices.AsSpan(0, mesh.Length));
-        gl.BufferSubData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Length * sizeof(int), hull.AsSpan(0, onCard.Lined));
-        ArrayPool<int>.Shared.Return(hull);
+        gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, mesh.Length * sizeof(int), (nuint)(onCard.Lined * sizeof(int)), (void*)hull.Start);
 
         var corners = mesh.Vertices.Length;
-        var marks = ArrayPool<byte>.Shared.Rent(corners * 2);
-        marks.AsSpan(0, corners).Clear();
-        marks.AsSpan(corners, corners).Fill(1);
+        using var marks = new PixelBlock(corners * 2, isClear: true);
+        marks.Bytes[corners..].Fill(1);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, onCard.Marks);
-        gl.BufferData<byte>(BufferTargetARB.ArrayBuffer, marks.AsSpan(0, corners * 2), BufferUsageARB.StaticDraw);
-        ArrayPool<byte>.Shared.Return(marks);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(corners * 2), (void*)marks.Start, BufferUsageARB.StaticDraw);
         onCard.Size = corners * 2 * (long)(sizeof(MeshVertex) + 1 + (mesh.Skin is null ? 0 : sizeof(BoneHold))) + count * sizeof(int);
         mesh.Rest();
     }

@@ -107,7 +107,7 @@ public sealed class LevelManager : Singleton<LevelManager>
         Assets.LeaveOld();
         yield return Wait.Seconds(Settling);
         _ = Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false));   // whoever asks waits for its beginning
-        yield return Wait.Seconds(1);   // what it finds unused leaves the card
+        yield return Wait.Seconds(3);   // what it finds unused leaves the card, and pictures out of sight come smaller
         FreedMemory.GiveBackAll();
     }
 
