@@ -123,16 +123,31 @@ public class InputTests : BoardTest
     [Fact]
     public void Pieces_that_are_about_to_fall_lean_towards_each_other_when_they_are_swiped()
     {
-        Play(5);
-        var (piece, partner) = (Board.Map.GetPiece(new(1, 4))!, Board.Map.GetPiece(new(2, 4))!);
-        Swipe(2, 6, 0, -1);   // four in the bottom row
-        Step(12);
-        Swipe(1, 4, 1, 0);
-        Step(4);
+        var (piece, partner) = SwipeWhatWillFall();
         Assert.Equal(("lean_right", "lean_left"), (piece.Graphic!.Playing()!.Name, partner.Graphic!.Playing()!.Name));
         WaitForPlay();
         Step(30);
         Assert.Equal((new(1, 5), "breath", "breath"), (piece.Pos, piece.Graphic.Playing()!.Name, partner.Graphic.Playing()!.Name));   // they are no neighbours any more
+    }
+
+    [Fact]
+    public void A_piece_that_leans_is_carried_off_upright()
+    {
+        var (piece, _) = SwipeWhatWillFall();
+        piece.ChangeState(EEntityState.Move);
+        Step();
+        Assert.Equal("idle", piece.Graphic!.Playing()!.Name);
+    }
+
+    static (QMEntityController Piece, QMEntityController Partner) SwipeWhatWillFall()
+    {
+        Play(5);
+        var pair = (Board.Map.GetPiece(new(1, 4))!, Board.Map.GetPiece(new(2, 4))!);
+        Swipe(2, 6, 0, -1);   // four in the bottom row
+        Step(12);
+        Swipe(1, 4, 1, 0);
+        Step(4);
+        return pair;
     }
 
     static void Swipe(int x, int y, float right, float up)

@@ -60,10 +60,10 @@ sealed class WaitingMove
         piece = 0;
     }
 
-    /// <summary>Every other state shows something of its own. What rests goes on with that when "idle" is over.</summary>
+    /// <summary>Most states show something of their own. What rests goes on with that when "idle" is over.</summary>
     void Show(QMEntityController shown, QmVector2 way)
     {
-        if (shown.CurrentState is not (EEntityState.Idle or EEntityState.Drop)) return;
+        if (shown.CurrentState is not (EEntityState.Idle or EEntityState.Drop or EEntityState.Move)) return;
         var lean = way.X > 0 ? "lean_right" : way.X < 0 ? "lean_left" : way.Y < 0 ? "lean_up" : way.Y > 0 ? "lean_down" : "tremble";
         shown.PlayAnimation(leans ? lean : "idle", loop: leans);
     }
