@@ -24,7 +24,7 @@ static class Taps
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
         int[] tasks = [.. StoryBot.Scenes().Select(static scene => scene.Task).Where(static task => task > TaskService.INIT_TASK_ID)];
-        var (faults, walks, slowest) = (0, 0, 0);
+        var (faults, walks, slowest) = (LookAtFinishedGardens(), 0, 0);
         for (var i = 0; i < tasks.Length; i++)
         {
             StoryBot.Begin(tasks[i]);
@@ -110,6 +110,23 @@ static class Taps
         return IsOnTheWay && PrefabPhysics.RaycastFloor(ray) is { } floor ? LogicFloor.Meant(ray.At(floor.distance), Walker) : null;
     }
 
+    /// <summary>Tells what one can walk through when the gardens have everything that they can get.</summary>
+    static int LookAtFinishedGardens()
+    {
+        var faults = 0;
+        StoryBot.ComeTo(StoryReader.Ending, 0);
+        foreach (var garden in TableGardenUtility.Instance.Data.Values)
+        {
+            StoryReader.Go(garden.id);
+            foreach (var (thing, place) in InTheWay(new Solid()))
+            {
+                faults++;
+                Console.WriteLine($"{garden.staticGardenRes}, one can walk through {thing} at {place}");
+            }
+        }
+        return faults;
+    }
+
     /// <summary>Each thing that somebody can have inside who walks, and where.</summary>
     static IEnumerable<KeyValuePair<string, Vector3>> InTheWay(Solid solid)
     {
@@ -172,7 +189,7 @@ static class Taps
             var looks = Scenes.FindAll<PrefabSkinEngine>().SelectMany(static thing => thing.configs).Select(static look => look.gameObject).OfType<SceneObject>();
             foreach (var thing in Scenes.FindAll<MeshRenderer>().Union(looks.SelectMany(static look => look.GetAllBelow<MeshRenderer>(inactiveToo: true))))
             {
-                if (thing.Mesh is not { } mesh || thing.Object.Layer == LayerUtil.Culling) continue;
+                if (thing.Mesh is not { } mesh || thing.Object.Layer == LayerUtil.Culling || thing.Get<NavObstacle>() is { Enabled: false }) continue;   // nobody walks around a stool
                 Vector3[] corners = [.. mesh.Vertices.Select(corner => thing.Transform.ToWorld(corner.Position))];
                 for (var i = 0; i < mesh.Indices.Length; i += 3) Add(thing.Object, corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]]);
             }
