@@ -9,7 +9,7 @@ static class StandingRoom
     const float Crowded = 0.6f;   // of that, where there is no more
     const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
     const float Step = 0.3f, Farthest = 9;
-    const float TalkingDistance = 1.75f;
+    const float TalkingDistance = 1.75f, Body = 0.6f;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -108,6 +108,9 @@ static class StandingRoom
 
     static bool IsFree(Vector3 place, List<Vector3> standing, float room) => !standing.Exists(other => Room(place, other) < room) && !IsBeforeNewest(place);
 
+    /// <summary>Whether somebody is right there, who may find no other place.</summary>
+    static bool IsTaken(Vector3 place) => AgentService.Instance.Agents.Any(other => other.Alive() && Vector3.Distance(other.GetWorldPosition(), place) < Body);
+
     /// <summary>From 1 on there is room for both. Who is higher, as on a bridge, hides those farther behind.</summary>
     static float Room(Vector3 place, Vector3 other)
     {
@@ -128,7 +131,7 @@ static class StandingRoom
 
         bool Suits(Vector3 place)
         {
-            if (!IsFree(place, standing, room)) return false;
+            if (!IsFree(place, standing, room) || IsTaken(place)) return false;
             if (isSeen && IsBehindButtons(place)) return false;
             return !CameraOcclusionDetection.IsHidden(place, isPartly: true);
         }

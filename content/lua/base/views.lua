@@ -111,6 +111,9 @@ function views.settle(isSudden)
     if isSudden or clock.now - readAt < LATELY then settled = clock.now + STARTLED end
 end
 
+--- Whoever has come to another place means what is there.
+events.on("OnNotifyLoadEnd", function() settled = 0 end)
+
 events.on("OnPanelMessage", function(_, window, message, ...)
     if message == "OnClick" and clock.now < settled then return end
     local own = handlers[-window]

@@ -347,8 +347,10 @@ end)
 
 --- There was no scene, or the player has left it: the garden is as it was, unless the task was done already. Nobody sees that on the way to another place.
 local function giveUp(task)
-    if TaskExport.GetTaskStatus(task) ~= OPEN and not loading.isCovering() then return tidy(task) end
-    TaskObjectExport.OnTaskCancelOrComplete(task, false)
+    local isDone = TaskExport.GetTaskStatus(task) ~= OPEN
+    if isDone and not loading.isCovering() then return tidy(task) end
+    if isDone then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
+    TaskObjectExport.OnTaskCancelOrComplete(task, isDone)
     TaskObjectExport.RefreshTaskStatus(task)
     AgentExport.AgentServiceEnableUpdate(true)
     LuaGamePlayExport.ResetCameraInGarden()

@@ -78,6 +78,18 @@ public class NavSurfaceTests : GroundTest
         000000000000
         000000000000
         """)]
+    [InlineData("what a task will take away is still there", "", "<Object name='Place'><MendedPlace task='10007'/><Object name='Old' active='false'><MeshRenderer mesh='box'/></Object><Object name='New'/></Object>", """
+        000000000000
+        000000000000
+        000000000000
+        0000####0000
+        0000####0000
+        0000####0000
+        0000####0000
+        000000000000
+        000000000000
+        000000000000
+        """)]
     public void The_build_finds_out_where_one_can_walk(string place, string boxes, string others, string expected)
     {
         Load("6, 5", boxes, others, "cell='0.5' clearance='0.5'");

@@ -323,6 +323,18 @@ public class StoryTests : GameTest
         Assert.False(Person.Sees("Skip"));
     }
 
+    [Fact]
+    public void Who_leaves_in_the_middle_of_a_talk_is_heard_at_once_where_he_comes()
+    {
+        Play("cinematics/LanternTulip");
+        Person.WaitUntil("Tansy speaks", static () => HasWalked() && Person.Sees("Speech/Next"));
+        Person.Click("Touch");
+        Run("require('loading').go('Login')");
+        WaitFor("Login");
+        Person.Click("Play");
+        WaitFor("Garden");
+    }
+
     /// <summary>The story has only one way on: a task whose scene can't be played is done without it.</summary>
     [Fact]
     public void A_lost_scene_keeps_nobody_from_the_next_task()

@@ -129,6 +129,21 @@ public class PeopleTests : GameTest
     }
 
     [Fact]
+    public void Whoever_makes_room_on_arrival_goes_where_nobody_is()
+    {
+        Gather();
+        NPCHolders.Instance.OnLoaded();
+        var (main, others) = (AgentService.Instance.MainAgent!, AgentService.Instance.Agents.Where(static agent => agent != AgentService.Instance.MainAgent).ToList());
+        var (first, last) = (others[0], others[^1]);
+        first.SetWorldPosition(main.GetWorldPosition());
+        NPCHolders.Instance.OnLoaded();
+        last.SetWorldPosition(first.GetWorldPosition());   // the nearest free place
+        first.SetWorldPosition(main.GetWorldPosition());
+        NPCHolders.Instance.OnLoaded();
+        Assert.InRange(Vector3.Distance(last.GetWorldPosition(), first.GetWorldPosition()), 1, 9);
+    }
+
+    [Fact]
     public void Who_stands_in_a_narrow_place_keeps_nobody_from_passing()
     {
         var (walker, behind) = (AgentService.Instance.MainAgent!, new Vector3(-6, 0, -6.5f));

@@ -134,6 +134,22 @@ public class RestoringTests : GameTest
     }
 
     [Fact]
+    public void Who_leaves_a_scene_that_has_told_all_keeps_what_it_has_brought()
+    {
+        EnterGarden();
+        var before = Standing();
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10004, true);
+        Person.WaitUntil("the brook is there", static () => Standing().Contains(" Brook "));
+        TaskService.Instance.OnStoryTold(Scene!);
+        Play(1);
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Assert.Equal((before.Replace("Brook_Old", "Brook"), "New", 0), (Standing(), Around(10004), PlayerController.Instance.Star));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_clock_runs_where_work_takes_its_time()
     {
         EnterGarden();

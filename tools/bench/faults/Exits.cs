@@ -112,6 +112,7 @@ static class Exits
                 StoryBot.Enter();
                 break;
         }
+        if (GardenService.Instance.CurrentSelectedGardenId != garden && TaskService.Instance.IsBesideStory(garden)) GoBack(garden);
         StoryBot.ReadToTheEnd();
         if (StoryBot.Crowds() is [_, ..] crowds) throw new InvalidOperationException(string.Join("\n    ", crowds));
         if (task > 0 && TaskService.GetTaskStatus(task) == (int)kTaskStatus.Uncomplete && TaskService.Instance.taskInfos.tasks[task].statusTimeTask <= kTimeTaskStatus.Uncomplete)
@@ -129,6 +130,13 @@ static class Exits
         Person.Wait(3);
         Walk();
         return $"{StoryBot.Stars} stars, task {task} is {TaskService.GetTaskStatus(task)}, {View()}{(before == View() ? "" : $" (before: {before})")}, {Things()}{People()}";
+    }
+
+    /// <summary>The game begins in the story's own garden, and the player returns to the one beside it.</summary>
+    static void GoBack(int garden)
+    {
+        StoryReader.Go(garden);
+        errors.Remove($"[TaskObjectService][Reload]找不到花园配置 {garden}");   // there are no tasks, as every arrival tells
     }
 
     /// <summary>A garden's last task leads into the next one, and that has a first scene; the last of all leads home.</summary>

@@ -24,7 +24,7 @@ static class Taps
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
         int[] tasks = [.. StoryBot.Scenes().Select(static scene => scene.Task).Where(static task => task > TaskService.INIT_TASK_ID)];
-        var (faults, walks, slowest) = (0, 0, 0);
+        var (faults, walks, slowest) = (LookAtFinishedGardens(), 0, 0);
         for (var i = 0; i < tasks.Length; i++)
         {
             StoryBot.Begin(tasks[i]);
@@ -33,6 +33,7 @@ static class Taps
             Person.Wait(0.1f);
             var solid = new Solid();
             foreach (var crowd in StoryBot.Crowds()) Tell($"at the start {crowd}");
+            foreach (var (thing, place) in InTheWay(solid)) Tell($"one can walk through {thing} at {place}");
             for (var left = times * (i + 1) / tasks.Length - times * i / tasks.Length; left > 0; left--)
             {
                 Look();
@@ -109,28 +110,73 @@ static class Taps
         return IsOnTheWay && PrefabPhysics.RaycastFloor(ray) is { } floor ? LogicFloor.Meant(ray.At(floor.distance), Walker) : null;
     }
 
-    /// <summary>The place nearest to another to which one can walk, found by going everywhere.</summary>
+    /// <summary>Tells what one can walk through when the gardens have everything that they can get.</summary>
+    static int LookAtFinishedGardens()
+    {
+        var faults = 0;
+        StoryBot.ComeTo(StoryReader.Ending, 0);
+        foreach (var garden in TableGardenUtility.Instance.Data.Values)
+        {
+            StoryReader.Go(garden.id);
+            foreach (var (thing, place) in InTheWay(new Solid()))
+            {
+                faults++;
+                Console.WriteLine($"{garden.staticGardenRes}, one can walk through {thing} at {place}");
+            }
+        }
+        return faults;
+    }
+
+    /// <summary>Each thing that somebody can have inside who walks, and where.</summary>
+    static IEnumerable<KeyValuePair<string, Vector3>> InTheWay(Solid solid)
+    {
+        const int spots = 5;   // along each side of a cell
+        var (grid, found) = (Ground.Map!.Grid, new Dictionary<string, Vector3>());
+        foreach (var cell in CellsFrom(Walker.GetWorldPosition()))
+        {
+            for (var i = 0; i < spots * spots; i++)
+            {
+                var spot = grid.Middle(cell) + grid.Cell * (new Vector2(i % spots + 0.5f, i / spots + 0.5f) / spots - new Vector2(0.5f));
+                var place = Ground.OnGround(new(spot.X, 0, spot.Y));
+                if (solid.At(place) is { } thing) found.TryAdd(thing, place);
+            }
+        }
+        return found;
+    }
+
+    /// <summary>The place nearest to another to which one can walk.</summary>
     static Vector3 Reachable(Vector3 from, Vector3 place)
     {
         var grid = Ground.Map!.Grid;
         Ground.Nearest(from, out from);
-        var (open, seen) = (new Stack<int>([grid.At(from)]), new bool[grid.Count]);
         var (best, least) = (from, float.MaxValue);
-        while (open.TryPop(out var cell))
+        foreach (var cell in CellsFrom(from))
         {
-            if (seen[cell]) continue;
-            seen[cell] = true;
             var middle = grid.Middle(cell);
             var inCell = Vector2.Clamp(new(place.X, place.Z), middle - new Vector2(grid.Cell / 2), middle + new Vector2(grid.Cell / 2));
             var distance = Vector2.Distance(inCell, new(place.X, place.Z));
-            if (distance < least && Ground.IsFree(cell, -1)) (least, best) = (distance, Ground.OnGround(new(inCell.X, 0, inCell.Y)));
-            for (var way = 0; way < 8; way++)
-                if (Ground.Leads(cell, way, -1)) open.Push(grid.Beside(cell, way));
+            if (distance < least) (least, best) = (distance, Ground.OnGround(new(inCell.X, 0, inCell.Y)));
         }
         return best;
     }
 
-    /// <summary>The shapes of the garden, through which nobody may walk.</summary>
+    /// <summary>All of the ground to which one can walk, found by going everywhere.</summary>
+    static IEnumerable<int> CellsFrom(Vector3 place)
+    {
+        var grid = Ground.Map!.Grid;
+        Ground.Nearest(place, out place);
+        var (open, seen) = (new Stack<int>([grid.At(place)]), new bool[grid.Count]);
+        while (open.TryPop(out var cell))
+        {
+            if (seen[cell]) continue;
+            seen[cell] = true;
+            if (Ground.IsFree(cell, -1)) yield return cell;
+            for (var way = 0; way < 8; way++)
+                if (Ground.Leads(cell, way, -1)) open.Push(grid.Beside(cell, way));
+        }
+    }
+
+    /// <summary>The shapes of the garden, through which nobody may walk, with all looks among which players choose.</summary>
     sealed class Solid
     {
         const float Fine = 0.05f;
@@ -140,9 +186,10 @@ static class Taps
 
         public Solid()
         {
-            foreach (var thing in Scenes.FindAll<MeshRenderer>())
+            var looks = Scenes.FindAll<PrefabSkinEngine>().SelectMany(static thing => thing.configs).Select(static look => look.gameObject).OfType<SceneObject>();
+            foreach (var thing in Scenes.FindAll<MeshRenderer>().Union(looks.SelectMany(static look => look.GetAllBelow<MeshRenderer>(inactiveToo: true))))
             {
-                if (thing.Mesh is not { } mesh || thing.Object.Layer == LayerUtil.Culling) continue;
+                if (thing.Mesh is not { } mesh || thing.Object.Layer == LayerUtil.Culling || thing.Get<NavObstacle>() is { Enabled: false }) continue;   // nobody walks around a stool
                 Vector3[] corners = [.. mesh.Vertices.Select(corner => thing.Transform.ToWorld(corner.Position))];
                 for (var i = 0; i < mesh.Indices.Length; i += 3) Add(thing.Object, corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]]);
             }

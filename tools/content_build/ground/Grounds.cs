@@ -26,6 +26,7 @@ static class Grounds
             root.GetAllBelow(surfaces, inactiveToo: true);
             root.GetAllBelow(areas);
             root.GetAllBelow(shapes);
+            foreach (var place in root.GetAllBelow<MendedPlace>()) place.Transform.Find("Old")!.Object.GetAllBelow(shapes, inactiveToo: true);   // it stands there first
         }
         var surface = surfaces[0];
         var columns = new Columns(surface);

@@ -1,14 +1,12 @@
 using System.Numerics;
-using Engine.Navigation;
 
-/// <summary>A character of its own accord walks up to another one, who waits. Then both stand face to face while the scene goes on, until one has something else to do. Nobody passes before them meanwhile.</summary>
+/// <summary>A character of its own accord walks up to another one, who waits. Then both stand face to face while the scene goes on, until one has something else to do.</summary>
 public sealed class FNpcVisitEvent : FAgentEvent
 {
     const float TurnSpeed = 5, LongestWalk = 40;
 
     Agent? guest, host;
     GoalIdleAction? waiting;
-    SceneObject? view;
 
     [Authored(Required = true)] public string whom = "";
 
@@ -38,20 +36,8 @@ public sealed class FNpcVisitEvent : FAgentEvent
             Sequence.Stop();
             return;
         }
-        view ??= KeepFree(guest.GetWorldPosition(), host.GetWorldPosition());
         Face(guest, host.GetWorldPosition());
         Face(host, guest.GetWorldPosition());
-    }
-
-    /// <summary>Others walk around the ground over which the player sees the two.</summary>
-    static SceneObject KeepFree(Vector3 guest, Vector3 host)
-    {
-        const float near = 0.5f, far = 2.8f, beside = 0.65f;
-        var view = new SceneObject("View");
-        (view.Transform.Position, view.Transform.Forward) = ((guest + host) / 2, AgentDirection.GetDirection(AgentDirectionType.Camera));
-        var ground = view.Add<NavObstacle>();
-        (ground.CarvesAtRest, ground.Center, ground.Size) = (false, new(0, 0.5f, (near + far) / 2), new(Vector3.Distance(guest, host) + 2 * beside, 1, far - near));
-        return view;
     }
 
     /// <summary>Not quite to each other: the player wants to see them, too.</summary>
@@ -70,7 +56,5 @@ public sealed class FNpcVisitEvent : FAgentEvent
     {
         waiting?.Interrupt();
         waiting = null;
-        if (view.Alive()) view.DestroyNow();   // the player may have sent somebody right across it
-        view = null;
     }
 }
