@@ -278,7 +278,8 @@ public sealed class ParticleSystem : Renderer
             var size = particle.Size * scale * (SizeOverLife?.At(lived) ?? 1) / 2;
             if (Solid is not null)
             {
-                DrawSolid(list, Solid, Vector3.Transform(particle.Place, placement), Vector3.TransformNormal(particle.Velocity, placement), size * 2, new Color(color.X, color.Y, color.Z, color.W * faded));
+                var (place, velocity) = (Vector3.Transform(particle.Place, placement), Vector3.TransformNormal(particle.Velocity, placement));
+                DrawSolid(list, Solid, place, velocity, size * 2, new Color(color.X, color.Y, color.Z, color.W * faded));
                 continue;
             }
 
