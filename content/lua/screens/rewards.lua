@@ -15,7 +15,7 @@ local SECONDS_UNTIL_FIRST, SECONDS_UNTIL_NEXT = 0.3, 0.24
 local SECONDS_UNTIL_SHAKING, SECONDS_UNTIL_OPEN, SECONDS_OUT_OF_CHEST = 0.35, 1.1, 0.5
 local SECONDS_OF_FLIGHT = 0.5
 local SECONDS_SEEN = 0.8                                -- however quickly the player taps
-local STEP, LINE, NAME = 320, 400, 40                   -- from one thing to the next, and to the next line; and how far names pull a line down
+local THING_STEP, LINE_STEP, NAME_HEIGHT = 320, 400, 40
 local ROOM = {                                          -- for things without a chest, how large they get, and how far title and button are from them
     high = { 1040, 1360, largest = 1.5, apart = 110 }, wide = { 2300, 1150, largest = 2.2, apart = 150 },
 }
@@ -127,14 +127,14 @@ end
 function Rewards:layOut(shape)
     if self.given.chest then return self:layBesideChest(WITH_CHEST[shape]) end
     local room, count = ROOM[shape], #self.things
-    local size, inLine = grids.fit(count, room[1] / STEP, room[2] / LINE, room.largest)
+    local size, inLine = grids.fit(count, room[1] / THING_STEP, room[2] / LINE_STEP, room.largest)
     local lines = math.ceil(count / inLine)
     for i, thing in ipairs(self.given.things) do
         local line = math.ceil(i * lines / count)
         local before, upTo = math.floor((line - 1) * count / lines), math.floor(line * count / lines)
-        self:seat(i, (thing.x or (i - (before + upTo + 1) / 2) * STEP) * size, (thing.y or ((lines + 1) / 2 - line) * LINE + NAME) * size, size)
+        self:seat(i, (thing.x or (i - (before + upTo + 1) / 2) * THING_STEP) * size, (thing.y or ((lines + 1) / 2 - line) * LINE_STEP + NAME_HEIGHT) * size, size)
     end
-    local half = lines * LINE * size / 2
+    local half = lines * LINE_STEP * size / 2
     self:frame(half + room.apart, { 0, -half - room.apart })
 end
 
@@ -143,8 +143,8 @@ function Rewards:layBesideChest(form)
     UIWindowExport.SetAnchoredPosition(self:find("Chest"), x, y)
     UITweenScaleExport.SetTo(self:find("Chest"), size, size, 1)
     local others, middle, line, room, largest = #self.things - 1, table.unpack(form.others)
-    size = math.min(largest, room / STEP / others)
-    for i = 1, others do self:seat(i, middle + (i - (others + 1) / 2) * STEP * size, line, size) end
+    size = math.min(largest, room / THING_STEP / others)
+    for i = 1, others do self:seat(i, middle + (i - (others + 1) / 2) * THING_STEP * size, line, size) end
     self:seat(#self.things, table.unpack(form.best))
     self:frame(form.heading, form.button)
 end

@@ -13,9 +13,9 @@ local voices = require "voices"
 local LETTERS_A_SECOND = 38
 local LETTERS_OF_BREATH = 6
 local SHINING = "<color=#d9317f>%1</color>"
-local EDGE = 460            -- how far from the middle of the frame a name ends
-local STEP = 90             -- a name follows whoever has moved farther
-local TIP = 124             -- how near what points to the speaker comes to the end of a ribbon
+local NAME_EDGE = 460   -- from the middle of the frame
+local STEP = 90         -- a name follows whoever has moved farther
+local TIP_TO_RIBBON_END = 124
 local NARROWEST_RIBBON, WIDEST_RIBBON, RIBBON_ENDS = 370, 600, 150
 local SECONDS_TO_COME = 1.2
 
@@ -132,12 +132,12 @@ end
 function Story:stand(at)
     local who, half = self.who, self.ribbon / 2
     local away, before = (at - 0.5) * UIWindowExport.GetWidth(self.id), self.places[who]
-    local name = at < 0 and (before or half - EDGE) or within(away, EDGE - half)
+    local name = at < 0 and (before or half - NAME_EDGE) or within(away, NAME_EDGE - half)
     if before and math.abs(name - before) < STEP then name = before end
     self.places[who] = name
     UIWindowExport.SetLocalPosX(self:find("Speech/Name"), name)
     self:show("Speech/Name/Tip", at >= 0)
-    UIWindowExport.SetLocalPosX(self:find("Speech/Name/Tip"), within(away - name, half - TIP))
+    UIWindowExport.SetLocalPosX(self:find("Speech/Name/Tip"), within(away - name, half - TIP_TO_RIBBON_END))
 end
 
 --- Voices sound as long as letters come, with a breath wherever the line has a comma or ends a sentence.

@@ -22,7 +22,7 @@ local USUAL_SCENE = "tasks/Restoring"
 local SECONDS_TO_LOOK = 2.5
 local SECONDS_TO_ADMIRE = 3.2
 local SECONDS_OF_FLIGHT = 1.2
-local BORN = 4          -- the mark of a new task has popped up
+local MARK_POPPED_UP = 4
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
@@ -215,7 +215,7 @@ function Tasks:closed()
 end
 
 events.on("OnAnimationEventTaskSystem", function(step)
-    if step == BORN then SoundEngineAudioServiceExport.Play("Pop") end
+    if step == MARK_POPPED_UP then SoundEngineAudioServiceExport.Play("Pop") end
 end)
 
 function Tasks:start(task)
