@@ -65,7 +65,9 @@ public sealed class AssetKind
         All.Find(kind => type.IsAssignableFrom(kind.Type)) ?? throw new ArgumentException($"No kind of asset gives a {type.Name}.");
 
     /// <summary>A kind that is read on any thread and, where it refers to others, built on the main thread.</summary>
-    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null, bool isPlain = false, Func<ContentFile, Task<object>, object?>? outline = null) =>
+    public static AssetKind Of<T>(
+        string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null,
+        bool isPlain = false, Func<ContentFile, Task<object>, object?>? outline = null) =>
         new() { Name = name, Type = typeof(T), Sources = sources, Read = read, Build = build, IsPlain = isPlain, Outline = outline };
 
     /// <summary>A kind made of an XML file that may refer to other assets.</summary>

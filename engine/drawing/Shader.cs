@@ -60,6 +60,9 @@ public sealed class Shader
         return All[name] = All["Flat"];
     }
 
+    /// <summary>A line before the text that lets it do something, or nothing.</summary>
+    internal static string Switch(string name, bool isOn = true) => isOn ? $"#define {name}\n" : "";
+
     internal static string BuiltIn(string name)
     {
         using var stream = typeof(Shader).Assembly.GetManifestResourceStream(name + ".glsl")!;

@@ -280,7 +280,7 @@ public sealed class ParticleSystem : Renderer
             var size = particle.Size * scale * (SizeOverLife?.At(lived) ?? 1) / 2;
             if (Solid is not null)
             {
-                DrawSolid(list, Solid, Vector3.Transform(particle.Place, placement), Vector3.TransformNormal(particle.Velocity, placement), size * 2, new Color(color.X, color.Y, color.Z, color.W * faded));
+                DrawSolid(list, Solid, particle, placement, size * 2, new Color(color.X, color.Y, color.Z, color.W * faded));
                 continue;
             }
 
@@ -304,9 +304,11 @@ public sealed class ParticleSystem : Renderer
         }
     }
 
-    void DrawSolid(DrawList list, Mesh mesh, Vector3 place, Vector3 velocity, float size, Color color)
+    void DrawSolid(DrawList list, Mesh mesh, in Particle particle, in Matrix4x4 placement, float size, Color color)
     {
-        var way = (velocity with { Y = 0 }).Length() > 1e-4f ? Vector3.Normalize(velocity with { Y = 0 }) : Vector3.Zero;
+        var place = Vector3.Transform(particle.Place, placement);
+        var way = Vector3.TransformNormal(particle.Velocity, placement) with { Y = 0 };
+        way = way.Length() > 1e-4f ? Vector3.Normalize(way) : Vector3.Zero;
         var back = list.Camera.Transform.Forward - way;
         list.AddMesh(mesh, Material, Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(MathF.Atan2(back.X, back.Z)) * Matrix4x4.CreateTranslation(place), color);
     }

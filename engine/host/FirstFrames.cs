@@ -41,7 +41,9 @@ sealed class FirstFrames
         var opened = Stopwatch.GetTimestamp();
         if (card is not null)
         {
-            foreach (var picture in (ReadOnlySpan<Texture>)[Texture.White, Texture.Clear]) card.Painter.Cover(card.Targets.Screen, picture, Material.Flat, Color.White);   // so it compiles what draws colours and pictures
+            // So it compiles what draws colours and pictures.
+            card.Painter.Cover(card.Targets.Screen, Texture.White, Material.Flat, Color.White);
+            card.Painter.Cover(card.Targets.Screen, Texture.Clear, Material.Flat, Color.White);
             while (!running.IsCompleted && Stopwatch.GetElapsedTime(opened) < Patience)
             {
                 if (arrived!.TryDequeue(out var picture)) card.Textures.Ready(picture);

@@ -10,7 +10,12 @@ static class Avoidance
     const int Most = 8, Spots = 3;
 
     /// <summary>The cosine and sine of the turns that are tried. Each begins to the right, so that two who meet don't step the same way.</summary>
-    static readonly Vector2[] Turns = [.. new[] { 0, -15, 15, -30, 30, -50, 50, -75, 75, -105, 105 }.Select(static degrees => new Vector2(MathF.Cos(degrees * MathF.PI / 180), MathF.Sin(degrees * MathF.PI / 180)))];
+    static readonly Vector2[] Turns =
+    [
+        .. new[] { 0, -15, 15, -30, 30, -50, 50, -75, 75, -105, 105 }
+            .Select(static degrees => degrees * MathF.PI / 180)
+            .Select(static angle => new Vector2(MathF.Cos(angle), MathF.Sin(angle))),
+    ];
 
     static readonly float[] Paces = [1, 0.5f];
 

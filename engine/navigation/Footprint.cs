@@ -11,7 +11,9 @@ readonly record struct Footprint(Vector2 Center, Vector2 Right, Vector2 Forward,
     {
         var placement = thing.WorldMatrix;
         var around = Bounds.Around(center, size).Under(placement);
-        return new Footprint(Flat(around.Center), Flat(Vector3.TransformNormal(Vector3.UnitX * size / 2, placement)), Flat(Vector3.TransformNormal(Vector3.UnitZ * size / 2, placement)), around.Min.Y, around.Max.Y);
+        var right = Vector3.TransformNormal(Vector3.UnitX * size / 2, placement);
+        var forward = Vector3.TransformNormal(Vector3.UnitZ * size / 2, placement);
+        return new Footprint(Flat(around.Center), Flat(right), Flat(forward), around.Min.Y, around.Max.Y);
     }
 
     /// <summary>From the center to the corners.</summary>

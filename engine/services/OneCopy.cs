@@ -57,7 +57,8 @@ public sealed class OneCopy : IDisposable
             using var line = new NamedPipeClientStream(".", caller, PipeDirection.Out, PipeOptions.CurrentUserOnly);
             line.Connect(TimeSpan.FromSeconds(2));
         }
-        catch (Exception failure) when (failure is IOException or TimeoutException or UnauthorizedAccessException or InvalidOperationException)   // the last when it hangs up at once, as it does while it ends
+        catch (Exception failure) when (failure is IOException or TimeoutException or UnauthorizedAccessException
+            or InvalidOperationException)   // when it hangs up at once, as it does while it ends
         {
             Log.Warning($"The copy that runs already can't be reached: {failure.Message}");
         }

@@ -126,21 +126,23 @@ public sealed partial class MakeUpService
         foreach (var id in config.addObj)
         {
             if (!CheckIsDressUpForCloths(dressing.Ids, config.openAddObj)) continue;
-            if (ThingOf(id) is { } added)
-            {
-                if (!dressing.Ids.Exists(worn => ThingOf(worn) is { } own && (own.type, own.animation) == (added.type, added.animation))) AddClothing(added, list, dressing, null);   // one pair of wings is enough
-            }
-            else VXDebug.LogError($"{config.clothingName} addObjitem  config is not exit addId {id}");
+            if (ThingOf(id) is not { } added) VXDebug.LogError($"{config.clothingName} addObjitem  config is not exit addId {id}");
+            else if (!HasItsLike(dressing.Ids, added)) AddClothing(added, list, dressing, null);   // one pair of wings is enough
         }
         dressing.Hung.AddRange(config.addHangObj);
     }
+
+    static bool HasItsLike(List<int> worn, ClothingConfig thing) =>
+        worn.Exists(id => ThingOf(id) is { } own && (own.type, own.animation) == (thing.type, thing.animation));
 
     /// <summary>A hat has hair of its own, and there is one of the same name for who has short hair below it.</summary>
     static string ModelOf(ClothingConfig thing, List<int> worn)
     {
         if (thing.type != ClothingRules.Hat || worn.Find(static id => ClothingRules.IsA(Hair, id)) is not (not 0 and var hair)) return thing.prefab;
         var isShort = ThingOf(hair)!.hasShortHair;
-        return ClothingConfigUtility.Instance.Data.Values.FirstOrDefault(form => form.type == thing.type && form.clothingName == thing.clothingName && form.hasShortHair == isShort)?.prefab ?? thing.prefab;
+        var model = ClothingConfigUtility.Instance.Data.Values.FirstOrDefault(form =>
+            form.type == thing.type && form.clothingName == thing.clothingName && form.hasShortHair == isShort);
+        return model?.prefab ?? thing.prefab;
     }
 
     /// <summary>The colour of the eyes is a thing of its own: it takes the place of the look that they come in.</summary>
@@ -229,10 +231,12 @@ public sealed partial class MakeUpService
     public Color SkinOf(int id) => SkinOf(GetMakeUpData(id), GetClothingTextureIndex(id));
 
     /// <summary>The tone of the skin comes with the look of the head.</summary>
-    static Color SkinOf(ClothingDefault outfit, Dictionary<int, int> looks) =>
-        ThingOf(outfit.head) is { textureId.Count: > 0 } head
-        && ClothingTextureUtility.Instance.Get(head.textureId[Math.Clamp(looks.GetValueOrDefault(head.id, head.currTextureIndex), 0, head.textureId.Count - 1)]) is { addColor: [var r, var g, var b, _] }
-            ? new Color(r, g, b) : Color.White;
+    static Color SkinOf(ClothingDefault outfit, Dictionary<int, int> looks)
+    {
+        if (ThingOf(outfit.head) is not { textureId.Count: > 0 } head) return Color.White;
+        var look = Math.Clamp(looks.GetValueOrDefault(head.id, head.currTextureIndex), 0, head.textureId.Count - 1);
+        return ClothingTextureUtility.Instance.Get(head.textureId[look]) is { addColor: [var r, var g, var b, _] } ? new Color(r, g, b) : Color.White;
+    }
 
     static async ValueTask<SceneObject?> Load(string path, bool isWaited) =>
         isWaited ? Characters.Load<SceneObject>(path) : await Characters.LoadAsyncCharacter<SceneObject>(path);

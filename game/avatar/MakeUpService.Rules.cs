@@ -106,9 +106,15 @@ public sealed partial class MakeUpService
     /// <summary>The things of one kind that the player owns, or doesn't, and the character may wear. What it came in is its own.</summary>
     public void GetClothingConfigsForSmallType(LuaTable datas, int type, int rooID, bool isOwned = true)
     {
-        var (role, wanted, own) = (GetCharacterId(rooID), type == AllSuits ? Suit : type, GetClothingDefaultForID(rooID).GetClothListIDs());
+        var role = GetCharacterId(rooID);
+        var wanted = type == AllSuits ? Suit : type;
+        var own = GetClothingDefaultForID(rooID).GetClothListIDs();
         foreach (var thing in ClothingConfigUtility.Instance.Data.Values)
-            if ((thing.roleId.Count == 0 || thing.roleId.Contains(role)) && thing.type == wanted && (own.Contains(thing.id) || CheckIsHave(thing.id)) == isOwned) Append(datas, GetClothingLuaData(thing));
+        {
+            if (thing.type != wanted || thing.roleId.Count > 0 && !thing.roleId.Contains(role)) continue;
+            var isHad = own.Contains(thing.id) || CheckIsHave(thing.id);
+            if (isHad == isOwned) Append(datas, GetClothingLuaData(thing));
+        }
     }
 
     public static LuaTable GetClothingLuaData(ClothingConfig data)

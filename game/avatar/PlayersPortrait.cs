@@ -16,6 +16,8 @@ public sealed class PlayersPortrait : Component
     /// <summary>What is seen around the neck, in units of the character; its eyes and mouth lie in parts of it.</summary>
     static readonly (Vector2 Low, Vector2 High) All = (new(-0.62f, -0.24f), new(0.62f, 0.96f)), Eyes = (new(-0.27f, 0.163f), new(0.27f, 0.45f)), Mouth = (new(-0.15f, 0.03f), new(0.15f, 0.163f));
 
+    static readonly Vector2 Seen = All.High - All.Low;
+
     const float Away = 6;
 
     /// <summary>The first face is that of the whole picture; of the others only eyes and mouth are shown, in any mixture.</summary>
@@ -52,7 +54,7 @@ public sealed class PlayersPortrait : Component
     static async Task Renew(Album album)
     {
         var who = MakeUpService.GetMainNPCId();
-        var height = (int)(Math.Clamp(Screen.Height / 1150f, 0.5f, 1.5f) * (All.High.Y - All.Low.Y) * Unit);
+        var height = (int)(Math.Clamp(Screen.Height / 1150f, 0.5f, 1.5f) * Seen.Y * Unit);
         var outfit = MakeUpService.Instance.GetClothesWithFreeHands(who);
         var look = $"{MakeUpService.GetCharacterId(who)} {MakeUpService.LookOf(outfit, MakeUpService.Instance.GetClothingTextureIndex(who))} {height}";
         if (album.Of == look || await Assets.Load<SceneObject>("people/PlayersPortrait")!.Copy().Get<PlayersPortrait>()!.Take(who, outfit, height) is not { } taken) return;
@@ -71,36 +73,44 @@ public sealed class PlayersPortrait : Component
         var face = Place(person);
         await MakeUpService.Refine(person);
         if (!this.Alive()) return null;
-        var seen = All.High - All.Low;
-        var width = (int)(height * seen.X / seen.Y);
-        var looks = new Dictionary<string, Look> { ["hand"] = new("hand", Assets.Load<Sprite>("host_hand"), new(0, 40), 0, Vector2.One) { Color = MakeUpService.Instance.SkinOf(who) } };
-        Camera.Target = new RenderTexture(width, height, "Portrait");
+        Camera.Target = new RenderTexture((int)(height * Seen.X / Seen.Y), height, "Portrait");
+        var looks = new Dictionary<string, Look>
+        {
+            ["hand"] = new("hand", Assets.Load<Sprite>("host_hand"), new(0, 40), 0, Vector2.One) { Color = MakeUpService.Instance.SkinOf(who) },
+        };
         foreach (var (eyes, mouth, shapes) in Faces)
         {
             await Frames.Next;
             if (!this.Alive()) return null;
             foreach (var name in UCombineSkinnedMgr.blendshapeNames) face?.SetShape(name, 0);
             foreach (var (shape, weight) in shapes) face?.SetShape(shape, weight);
-            Sun.ActiveSelf = true;
-            Camera.Render();
-            Sun.ActiveSelf = false;
-            var picture = new RenderTexture(width, height, "Player") { Samples = 1 };
-            picture.Paint(Camera.Target);
-            if (eyes == "") Add("head", picture, All);
+            var picture = TakePicture();
+            if (eyes == "") looks["head"] = Cut("head", picture, All);
             else
             {
-                Add(eyes, picture, Eyes);
-                Add(mouth, picture, Mouth);
+                looks[eyes] = Cut(eyes, picture, Eyes);
+                looks[mouth] = Cut(mouth, picture, Mouth);
             }
         }
         Object.DestroyNow();
         return looks;
+    }
 
-        void Add(string name, Texture picture, (Vector2 Low, Vector2 High) part)
-        {
-            var size = part.High - part.Low;
-            looks[name] = new Look(name, new Sprite(picture, name, (part.Low - All.Low) / seen, (part.High - All.Low) / seen, size * Unit) { Pivot = -part.Low / size }, Vector2.Zero, 0, Vector2.One);
-        }
+    RenderTexture TakePicture()
+    {
+        Sun.ActiveSelf = true;
+        Camera.Render();
+        Sun.ActiveSelf = false;
+        var picture = new RenderTexture(Camera.Target!.Width, Camera.Target.Height, "Player") { Samples = 1 };
+        picture.Paint(Camera.Target);
+        return picture;
+    }
+
+    static Look Cut(string name, Texture picture, (Vector2 Low, Vector2 High) part)
+    {
+        var size = part.High - part.Low;
+        var sprite = new Sprite(picture, name, (part.Low - All.Low) / Seen, (part.High - All.Low) / Seen, size * Unit) { Pivot = -part.Low / size };
+        return new Look(name, sprite, Vector2.Zero, 0, Vector2.One);
     }
 
     /// <summary>Puts the character before the camera, where it holds still.</summary>

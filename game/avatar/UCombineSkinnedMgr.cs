@@ -60,46 +60,76 @@ public sealed class UCombineSkinnedMgr
     /// <param name="parts">Each with the numbers that its bones have among all.</param>
     static Mesh Join(string name, List<(Mesh Mesh, byte[] Bones)> parts, SkinBone[] bones, string addSux)
     {
-        var size = parts.Sum(static part => part.Mesh.Vertices.Length);
-        var (vertices, holds, lengths) = (new MeshVertex[size], new BoneHold[size], new List<int>());   // lists that grow would leave much more behind than the mesh takes
-        var indices = new int[parts.Sum(static part => part.Mesh.Indices.Length)];
-        var (start, first) = (0, 0);
-        var shapes = blendshapeNames.Select(static _ => (Corners: new List<int>(), Moves: new List<Vector3>())).ToArray();
-        var hasShapes = parts is [{ Mesh.Skin.Shapes.Length: > 0 }, ..];
-        foreach (var (mesh, numbers) in parts)
-        {
-            var skin = mesh.Skin!;
-            mesh.Vertices.CopyTo(vertices, start);
-            foreach (var corner in mesh.Indices) indices[first++] = corner + start;
-            for (var i = 0; i < skin.Holds.Length; i++) holds[start + i] = skin.Holds[i] with { First = numbers[skin.Holds[i].First], Second = numbers[skin.Holds[i].Second] };
-            lengths.AddRange(skin.Parts);
-            if (hasShapes) AddShapes(skin, start);
-            start += mesh.Vertices.Length;
-        }
         var joined = new Mesh
         {
             Name = name,
             Skin = new Skin
             {
                 Bones = bones,
-                Holds = holds,
-                Parts = [.. lengths],
-                Shapes = hasShapes ? [.. shapes.Select((shape, i) => new MorphShape(blendshapeNames[i] + addSux, [.. shape.Corners], [.. shape.Moves]))] : [],
+                Holds = JoinHolds(parts),
+                Parts = [.. parts.SelectMany(static part => part.Mesh.Skin!.Parts)],
+                Shapes = parts is [{ Mesh.Skin.Shapes.Length: > 0 }, ..] ? [.. blendshapeNames.Select((_, i) => JoinShape(parts, i, addSux))] : [],
             },
-            Finer = parts.Exists(static part => part.Mesh.Finer is not null) ? new(() => Join(name, parts.ConvertAll(static part => (part.Mesh.Finer?.Value ?? part.Mesh, part.Bones)), bones, addSux)) : null,
+            Finer = parts.Exists(static part => part.Mesh.Finer is not null) ? new(() => Join(name, parts.ConvertAll(Refine), bones, addSux)) : null,
         };
-        joined.Fill(vertices, indices);
+        joined.Fill(JoinVertices(parts), JoinIndices(parts));
         return joined;
 
-        void AddShapes(Skin skin, int start)
+        static (Mesh, byte[]) Refine((Mesh Mesh, byte[] Bones) part) => (part.Mesh.Finer?.Value ?? part.Mesh, part.Bones);
+    }
+
+    // Arrays of the right size: lists that grow would leave much more behind than the mesh takes.
+    static MeshVertex[] JoinVertices(List<(Mesh Mesh, byte[] Bones)> parts)
+    {
+        var (vertices, start) = (new MeshVertex[CountVertices(parts)], 0);
+        foreach (var (mesh, _) in parts)
         {
-            for (var i = 0; i < blendshapeNames.Length; i++)
-            {
-                var shape = skin.Shapes.Length < ManyShapes ? Array.Find(skin.Shapes, shape => shape.Name == blendshapeNames[i]) : skin.Shapes[i];
-                shapes[i].Corners.AddRange(shape?.Corners.Select(corner => corner + start) ?? []);
-                shapes[i].Moves.AddRange(shape?.Moves ?? []);
-            }
+            mesh.Vertices.CopyTo(vertices, start);
+            start += mesh.Vertices.Length;
         }
+        return vertices;
+    }
+
+    static int[] JoinIndices(List<(Mesh Mesh, byte[] Bones)> parts)
+    {
+        var indices = new int[parts.Sum(static part => part.Mesh.Indices.Length)];
+        var (start, next) = (0, 0);
+        foreach (var (mesh, _) in parts)
+        {
+            foreach (var corner in mesh.Indices) indices[next++] = corner + start;
+            start += mesh.Vertices.Length;
+        }
+        return indices;
+    }
+
+    static BoneHold[] JoinHolds(List<(Mesh Mesh, byte[] Bones)> parts)
+    {
+        var (holds, start) = (new BoneHold[CountVertices(parts)], 0);
+        foreach (var (mesh, numbers) in parts)
+        {
+            var own = mesh.Skin!.Holds;
+            for (var i = 0; i < own.Length; i++) holds[start + i] = own[i] with { First = numbers[own[i].First], Second = numbers[own[i].Second] };
+            start += mesh.Vertices.Length;
+        }
+        return holds;
+    }
+
+    static int CountVertices(List<(Mesh Mesh, byte[] Bones)> parts) => parts.Sum(static part => part.Mesh.Vertices.Length);
+
+    /// <param name="number">Of <see cref="blendshapeNames"/>.</param>
+    static MorphShape JoinShape(List<(Mesh Mesh, byte[] Bones)> parts, int number, string addSux)
+    {
+        var (name, start) = (blendshapeNames[number], 0);
+        var (corners, moves) = (new List<int>(), new List<Vector3>());
+        foreach (var (mesh, _) in parts)
+        {
+            var shapes = mesh.Skin!.Shapes;
+            var shape = shapes.Length < ManyShapes ? Array.Find(shapes, shape => shape.Name == name) : shapes[number];
+            corners.AddRange(shape?.Corners.Select(corner => corner + start) ?? []);
+            moves.AddRange(shape?.Moves ?? []);
+            start += mesh.Vertices.Length;
+        }
+        return new(name + addSux, [.. corners], [.. moves]);
     }
 
     /// <summary>Gives the body a bone that only the part has, with all below it; null where the body lacks its parent too.</summary>

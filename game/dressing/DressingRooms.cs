@@ -35,7 +35,12 @@ public static class DressingRooms
         /// <summary>Lets the player dress somebody who walks in the world: the scripts open the room, which then takes the place of both.</summary>
         public void OpenFreeMakeup(int curNpcId, NewWorldCameraController? camera, string look_prefab_name)
         {
-            LuaService.Instance.FireEvent("OnOpenMakeUpFreeSystem", new LuaTable { ["id"] = curNpcId, ["midTypes"] = MakeUpService.GetClothingMidTypeIcon(Clothes), ["others"] = MakeUpService.GetClothingMidTypeIcon(Others) });
+            LuaService.Instance.FireEvent("OnOpenMakeUpFreeSystem", new LuaTable
+            {
+                ["id"] = curNpcId,
+                ["midTypes"] = MakeUpService.GetClothingMidTypeIcon(Clothes),
+                ["others"] = MakeUpService.GetClothingMidTypeIcon(Others),
+            });
             if (service.MakeupBase is not { } room) return;
             camera?.Object.ActiveSelf = false;
             if (AgentService.Instance.GetAgent(look_prefab_name) is not { } agent)
@@ -45,11 +50,7 @@ public static class DressingRooms
             }
             agent.SetDirection(-System.Numerics.Vector3.UnitZ);   // places are made to be seen from the south
             room.SetTransform(agent.Transform);
-            if (camera is not null)   // after the room, which takes its own camera along
-            {
-                room.SetCameraTrasform(camera.Transform);
-                room.SetCullingMask(camera.WorldCamera.Mask & ~(1 << LayerUtil.Furniture | 1 << LayerUtil.InRoomItem));   // what stands beside them at home looks like something to wear
-            }
+            if (camera is not null) LookAs(camera, room);   // after the room, which takes its own camera along
             NPCHolders.NPCRootState(false);
             ReportExport.Report("OpenFreeMakeup", new Dictionary<string, string>());
         }
@@ -66,5 +67,13 @@ public static class DressingRooms
         made.Transform.SetParent(service.Transform, keepWorld: false);
         made.Transform.LocalPosition = Aside;
         return made.Get<MakeUpBase>();
+    }
+
+    /// <summary>Shows the character from where the player has seen it, without furniture: what stands beside it would look like something to wear.</summary>
+    static void LookAs(NewWorldCameraController camera, MakeUpBase room)
+    {
+        var furniture = 1 << LayerUtil.Furniture | 1 << LayerUtil.InRoomItem;
+        room.SetCameraTrasform(camera.Transform);
+        room.SetCullingMask(camera.WorldCamera.Mask & ~furniture);
     }
 }

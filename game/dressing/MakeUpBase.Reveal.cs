@@ -51,8 +51,13 @@ public sealed partial class MakeUpBase
     /// <summary>Keeps the face as it is now, for the transition to begin with.</summary>
     void InitChangeQmMask(int taskId)
     {
-        if (preson is null) VXDebug.LogError("PlayerQmMask preson is null");
-        else if (TryKind(taskId, out _, out var kind) && HasTransition(kind) && TryFace(out var face)) face.InitFace(Clothes.GetMakeUpDataCopy(makeupId), forChangeMask: true, Clothes.GetClothingTextureIndex(makeupId));
+        if (preson is null)
+        {
+            VXDebug.LogError("PlayerQmMask preson is null");
+            return;
+        }
+        if (!TryKind(taskId, out _, out var kind) || !HasTransition(kind) || !TryFace(out var face)) return;
+        face.InitFace(Clothes.GetMakeUpDataCopy(makeupId), forChangeMask: true, Clothes.GetClothingTextureIndex(makeupId));
     }
 
     /// <summary>Lets the new face come through where the mask of its make-up says.</summary>

@@ -16,7 +16,7 @@ public sealed class HomePlayer(int seed)
     {
         < 4 when Waiting() is { } item => $"put {item}: {Home.TryPlaceFurniture(item, out var place, out var degree) && await HomeScene.PutFurniture(item, place, degree)}",
         < 6 when Any() is { } piece => $"take {piece.itemIndex} back: {await Home.RemoveFurniture(piece.itemIndex)}",
-        < 9 when Any(Stackable) is { } small && Any(StackBase) is { } large => await Move(small, large.TopLeft.X - small.TopLeft.X + random.Next(4), large.TopLeft.Y - small.TopLeft.Y + random.Next(4)),
+        < 9 when Any(Stackable) is { } small && Any(StackBase) is { } large => await MoveOnto(small, large),
         9 when Any() is { } piece => await Merge(piece.itemId),
         10 => $"visit: {await Service.FreeEnterHome()}, return: {await Return()}",
         _ when Any() is { } piece => await Move(piece, random.Next(-12, 13), random.Next(-12, 13)),
@@ -34,6 +34,9 @@ public sealed class HomePlayer(int seed)
         var items = PlayerController.Instance.GetHomeFurniture().FindAll(static item => item.count > item.inUse);
         return items.Count == 0 ? null : items[random.Next(items.Count)].id;
     }
+
+    Task<string> MoveOnto(FurnitureInfo small, FurnitureInfo large) =>
+        Move(small, large.TopLeft.X - small.TopLeft.X + random.Next(4), large.TopLeft.Y - small.TopLeft.Y + random.Next(4));
 
     async Task<string> Move(FurnitureInfo piece, int x, int y)
     {

@@ -31,8 +31,12 @@ public sealed partial class HomeScene
     public Task InitFreeScene(GameJumpSceneRsp rsp)
     {
         const int most = 500;   // pieces: three rooms hold no more
-        var builds = rsp.Builds.Take(most).Where(piece => RowOf(piece.Itemid) is { } row && Floor.Contains(Footprint.Of((piece.CoordinateX, piece.CoordinateY), ParseSize(row.furnitureSize), piece.Rotation))).ToList();
+        var builds = rsp.Builds.Take(most).Where(IsOnFloor).ToList();
         return Build(builds, hasWing: builds.Exists(piece => piece.CoordinateX < WingWidth), FindHost(rsp));
+
+        bool IsOnFloor(BuildingInfo piece) =>
+            RowOf(piece.Itemid) is { } row
+            && Floor.Contains(Footprint.Of((piece.CoordinateX, piece.CoordinateY), ParseSize(row.furnitureSize), piece.Rotation));
     }
 
     async Task Build(IEnumerable<BuildingInfo> builds, bool hasWing, TableHomeOf? host)
@@ -46,7 +50,9 @@ public sealed partial class HomeScene
 
     /// <summary>Players may have the name of somebody whose home is built in, but not all of their furniture.</summary>
     static TableHomeOf? FindHost(GameJumpSceneRsp home) =>
-        TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(row => row.owner == home.Name && row.pieces.Select(static piece => piece.item).SequenceEqual(home.Builds.Select(static piece => piece.Itemid)));
+        TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(row =>
+            row.owner == home.Name
+            && row.pieces.Select(static piece => piece.item).SequenceEqual(home.Builds.Select(static piece => piece.Itemid)));
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
     /// <param name="wish">Of the player, who takes it in hand unless there has been another since.</param>
@@ -67,7 +73,11 @@ public sealed partial class HomeScene
     async Task<List<FurnitureInfo>> Bring(IEnumerable<IPlacedFurniture> placed)
     {
         var number = build;
-        var pieces = placed.OrderBy(static piece => piece.ParentIndex != FurnitureInfo.None).Select(static piece => (Piece: piece, Row: RowOf(piece.Itemid)!)).Where(static piece => piece.Row is not null).ToList();
+        var pieces = placed
+            .OrderBy(static piece => piece.ParentIndex != FurnitureInfo.None)
+            .Select(static piece => (Piece: piece, Row: RowOf(piece.Itemid)!))
+            .Where(static piece => piece.Row is not null)
+            .ToList();
         expected.AddRange(pieces.Select(static piece => piece.Piece));
         await Task.WhenAll(pieces.Select(static piece => piece.Row.furnitureAddress).Distinct().Select(static address => Templates.LoadAsyncAddressable<SceneObject>(address)));
         if (number != build || !this.Alive()) return [];

@@ -41,7 +41,8 @@ public sealed partial class HomeScene
         piece.Obj.Get<Furniture>()?.Land();
         Marks?.Hide();
 
-        var isDone = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { carried.Prepend(piece).Select(Describe<PutBuildingUpInfo>) } }) is not null;
+        var request = new GamePutBuildingToRoomReq { Datas = { carried.Prepend(piece).Select(Describe<PutBuildingUpInfo>) } };
+        var isDone = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, request) is not null;
         if (!piece.Obj.Alive()) return isDone;
         for (var i = 0; i < carried.Count; i++)
         {
@@ -74,7 +75,11 @@ public sealed partial class HomeScene
         var place = (Footprint.Of(pos, ParseSize(row.furnitureSize), degree), FurnitureInfo.LayerOf((kFurnitureTypeFlag)row.furnitureType));
         promised.Add(place);
         MarkGridData();
-        var wanted = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = itemId, Rotation = degree, CoordinateX = pos.X, CoordinateY = pos.Y, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
+        var wanted = new PutBuildingUpInfo
+        {
+            Itemid = itemId, Index = FurnitureInfo.None, Rotation = degree, CoordinateX = pos.X, CoordinateY = pos.Y,
+            ParentId = FurnitureInfo.None, ParentIndex = FurnitureInfo.None,
+        };
         var answer = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { wanted } });
         if (this.Alive() && !IsLocked && answer is not null) await AddFurniture(answer.Datas, wish, isPulled);
         promised.Remove(place);

@@ -15,7 +15,11 @@ public sealed partial class HomeScene
     void TellCarried()
     {
         foreach (var piece in furnitureInfos.Values)
-            if (piece.IsCarried) VXDebug.Log($"son furniture is :{piece.itemIndex};degree:{piece.Degree}; topleft:{piece.TopLeft.X}_{piece.TopLeft.Y} name:{piece.Obj.Name};    pos:{GetGridPos(piece.Obj.Transform.Position)}");
+        {
+            if (!piece.IsCarried) continue;
+            var place = $"topleft:{piece.TopLeft.X}_{piece.TopLeft.Y} name:{piece.Obj.Name};    pos:{GetGridPos(piece.Obj.Transform.Position)}";
+            VXDebug.Log($"son furniture is :{piece.itemIndex};degree:{piece.Degree}; {place}");
+        }
     }
 
     void MarkSelected()

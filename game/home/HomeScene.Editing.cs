@@ -119,8 +119,10 @@ public sealed partial class HomeScene
     {
         if (ghost is not null) return;
         var piece = currentSelected!;
-        var copy = piece.Obj.Copy(Transform);
-        (copy.Transform.Position, copy.Transform.Rotation, copy.Transform.LocalScale) = (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation, piece.Obj.Transform.WorldScale);   // it may have stood on another one
+        var (original, copy) = (piece.Obj.Transform, piece.Obj.Copy(Transform));
+        copy.Transform.Position = original.Position;
+        copy.Transform.Rotation = original.Rotation;
+        copy.Transform.LocalScale = original.WorldScale;   // it may have stood on another one
         if (isNew) copy.ActiveSelf = false;
         else Furniture.MakeGhost(copy);
         ghost = piece.Copy(copy);

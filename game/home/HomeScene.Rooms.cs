@@ -44,7 +44,9 @@ public sealed partial class HomeScene
         foreach (var wall in Scenes.FindAll<HomeWall>())
         {
             var room = RoomAt(GetGridPos(wall.Middle).X);
-            var carpet = furnitureInfos.Values.OrderBy(static piece => piece.Is(kFurnitureTypeFlag.Flooring)).LastOrDefault(piece => piece.Obj.Get<Furniture>() is { Wallpaper: not null } && room.Contains(piece.Footprint.Middle()));
+            var carpet = furnitureInfos.Values
+                .OrderBy(static piece => piece.Is(kFurnitureTypeFlag.Flooring))
+                .LastOrDefault(piece => piece.Obj.Get<Furniture>() is { Wallpaper: not null } && room.Contains(piece.Footprint.Middle()));
             if (carpet?.Obj.Get<Furniture>() is { } look) wall.Show(wall.IsCloth ? look.Cloth : look.Wallpaper);
             else wall.Show(Find(wall.IsCloth ? Host?.cloth : Host?.wallpaper));
         }

@@ -23,7 +23,11 @@ public sealed class PlaceMarks : Component
             mark.Points.Clear();
             for (var y = 0; y < cells.Depth; y++)
                 for (var x = 0; x < cells.Width; x++)
-                    if (!isCarpet || x == 0 || y == 0 || x == cells.Width - 1 || y == cells.Depth - 1) mark.Points.Add(new Vector2(x - (cells.Width - 1) / 2f, y - (cells.Depth - 1) / 2f) * HomeScene.girdsize);
+                {
+                    var isAtEdge = x == 0 || y == 0 || x == cells.Width - 1 || y == cells.Depth - 1;
+                    if (isCarpet && !isAtEdge) continue;
+                    mark.Points.Add(new Vector2(x - (cells.Width - 1) / 2f, y - (cells.Depth - 1) / 2f) * HomeScene.girdsize);
+                }
             mark.Strew();
         }
     }

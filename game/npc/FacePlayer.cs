@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>Whoever stands about with nothing in hand and nobody to look at turns to the player, at least by three quarters: backs tell nothing.</summary>
 sealed class FacePlayer : Component
 {
-    const float Aside = 38, Within = 6;   // degrees between the way somebody looks and the player
+    const float MostDegreesAside = 38, LeastTurn = 6;
     const float Speed = 5;
 
     Agent owner = null!;
@@ -16,7 +16,9 @@ sealed class FacePlayer : Component
         if (!IsIdle) return;
         var toPlayer = Turns.Apply(Quaternion.Inverse(Transform.Rotation), AgentDirection.GetDirection(AgentDirectionType.Camera));
         var turn = MathF.Atan2(toPlayer.X, toPlayer.Z) * 180 / MathF.PI;
-        if (MathF.Abs(turn) > Aside) Transform.Turn(new Vector3(0, (turn - MathF.CopySign(Aside - Within, turn)) * (1 - MathF.Exp(-Speed * Time.Delta)), 0));
+        if (MathF.Abs(turn) <= MostDegreesAside) return;
+        var left = turn - MathF.CopySign(MostDegreesAside - LeastTurn, turn);
+        Transform.Turn(new Vector3(0, left * (1 - MathF.Exp(-Speed * Time.Delta)), 0));
     }
 
     /// <summary>In the dressing room fingers turn people.</summary>

@@ -6,8 +6,8 @@ using Engine.Navigation;
 static class StandingRoom
 {
     const float SideBySide = 1.7f, OneBehindOther = 2.8f;   // hats are large
-    const float Crowded = 0.6f;   // of that, where there is no more
-    const float Steep = 1.7f;   // the way on the ground that looks as long as a unit upwards
+    const float ShareWhereCrowded = 0.6f;
+    const float GroundPerHeight = 1.7f;
     const float Step = 0.3f, Farthest = 9;
     const float TalkingDistance = 1.75f, Body = 0.6f;
 
@@ -27,9 +27,9 @@ static class StandingRoom
         {
             if (!agent.Alive()) continue;
             var place = agent.GetWorldPosition();
-            var hasRoom = IsFree(place, standing, cast.Contains(agent.Transform) ? Crowded : 1) && IsGround(place);
+            var hasRoom = IsFree(place, standing, cast.Contains(agent.Transform) ? ShareWhereCrowded : 1) && IsGround(place);
             var isHidden = hasRoom && agent == main && CameraOcclusionDetection.IsHidden(place, isPartly: true);
-            if (!hasRoom || isHidden) agent.SetWorldPosition(Find(place, standing) ?? Find(place, standing, Crowded) ?? place);
+            if (!hasRoom || isHidden) agent.SetWorldPosition(Find(place, standing) ?? Find(place, standing, ShareWhereCrowded) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
     }
@@ -70,27 +70,27 @@ static class StandingRoom
     }
 
     /// <summary>Whether one of two who stand there hides much of the other.</summary>
-    public static bool IsTight(Vector3 one, Vector3 other) => Room(one, other) < Crowded;
+    public static bool IsTight(Vector3 one, Vector3 other) => Room(one, other) < ShareWhereCrowded;
 
     /// <summary>Whether a button covers any of somebody who stands there. Only gardens have people around them.</summary>
     /// <param name="tall">How high what stands there is; a person with a hat if it isn't told.</param>
     public static bool IsBehindButtons(Vector3 place, float tall = 2.2f)
     {
-        const float broad = 0.4f;   // units, from the middle to each side
+        const float halfBroad = 0.4f;
         if (Camera.Main is not { } camera || WorldInputManager.Instance is null || camera.WorldToView(place) is not { Z: > 0 } feet) return false;
         var head = camera.WorldToView(place + tall * Vector3.UnitY).Y;
-        var shoulder = camera.WorldToView(place + broad * camera.Transform.Right).X - feet.X;
+        var shoulder = camera.WorldToView(place + halfBroad * camera.Transform.Right).X - feet.X;
         return ButtonPlaces.Cover(new Vector2(feet.X - shoulder, feet.Y), new Vector2(feet.X + shoulder, head));
     }
 
     /// <summary>Whether somebody there is in the broad strip from what was restored last to the player, or right behind it.</summary>
     public static bool IsBeforeNewest(Vector3 place)
     {
-        const float before = 4.8f, broad = 2.3f;   // units
+        const float before = 4.8f, halfBroad = 2.3f;
         if (PerWorld<Newest>.Current.Top is not { } top) return false;
         var away = place - top with { Y = 0 };
         var depth = Vector3.Dot(away, ToPlayer);
-        return depth < before && depth > -Math.Clamp(1 + Steep * top.Y, 3, 5) && (away - depth * ToPlayer).Length() < broad;
+        return depth < before && depth > -Math.Clamp(1 + GroundPerHeight * top.Y, 3, 5) && (away - depth * ToPlayer).Length() < halfBroad;
     }
 
     sealed class Newest
@@ -116,7 +116,7 @@ static class StandingRoom
     {
         var away = place - other;
         var depth = Vector3.Dot(away, ToPlayer);
-        var seen = depth - Steep * away.Y;
+        var seen = depth - GroundPerHeight * away.Y;
         return (away with { Y = 0 } - depth * ToPlayer).LengthSquared() / (SideBySide * SideBySide) + seen * seen / (OneBehindOther * OneBehindOther);
     }
 

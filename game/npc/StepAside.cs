@@ -3,8 +3,8 @@ using System.Numerics;
 /// <summary>Lets everybody be seen: who stands in the way for a while steps aside.</summary>
 sealed class StepAside : Component
 {
-    const float Patience = 1, Calm = 4;   // seconds: others may only pass by, and there may be no better place
-    const float Close = 1.4f;   // times as large as people are seen usually
+    const float SecondsToWait = 1, SecondsOfCalm = 4;   // others may only pass by, and there may be no better place
+    const float CloseNearness = 1.4f;
     const float SightKeptFree = 2.2f;
 
     Agent owner = null!;
@@ -38,7 +38,7 @@ sealed class StepAside : Component
 
     void VanishBeforeEye(NewWorldCameraController view)
     {
-        var isClose = !view.IsIncinematic && !IsDressing && !IsMain && view.NearnessOf(Transform.Position) > Close;
+        var isClose = !view.IsIncinematic && !IsDressing && !IsMain && view.NearnessOf(Transform.Position) > CloseNearness;
         CameraOcclusionDetection.ShowClose(Object, isClose, atOnce: hasJustCome);
         hasJustCome = false;
     }
@@ -53,8 +53,8 @@ sealed class StepAside : Component
     void MakeWay(NewWorldCameraController view)
     {
         waited = CanGo && !IsDressing && IsInTheWay(view) ? waited + Time.Delta : 0;
-        if (waited < Patience) return;
-        waited = -Calm;
+        if (waited < SecondsToWait) return;
+        waited = -SecondsOfCalm;
         var place = owner.GetWorldPosition();
         var free = StandingRoom.Near(place, owner);
         if (free != place) Go(free);

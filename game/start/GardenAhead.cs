@@ -53,7 +53,8 @@ static class GardenAhead
             CharacterAnimationEffectMapUtility.Instance.Prepare, TableSystemUnlockUtility.Instance.Prepare, TableOutsideLevelGuideUtility.Instance.Prepare, TableActivityUtility.Instance.Prepare,
             TableTaskSkinUtility.Instance.Prepare, TableCinematicInfoUtility.Instance.Prepare, DialogueGroupUtility.Instance.Prepare, DialogueEventBaseUtility.Instance.Prepare,
             TableGardenAudioUtility.Instance.Prepare, TableEasterEggsUtility.Instance.Prepare, AIGroupUtility.Instance.Prepare,
-            TableHomeUtility.Instance.Prepare, ClothingDefaultUtility.Instance.Prepare, ClothingConfigUtility.Instance.Prepare, ClothingTextureUtility.Instance.Prepare, ClothingTypeUtility.Instance.Prepare,
+            TableHomeUtility.Instance.Prepare,
+            ClothingDefaultUtility.Instance.Prepare, ClothingConfigUtility.Instance.Prepare, ClothingTextureUtility.Instance.Prepare, ClothingTypeUtility.Instance.Prepare,
         })
         {
             await read();

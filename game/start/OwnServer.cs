@@ -20,7 +20,12 @@ public sealed class OwnServer : Singleton<OwnServer>
     {
         var options = new GameServerOptions
         {
-            Folder = Folders.Persistent + "/server", StartsOver = true, Content = Assets.Folder, Development = GameConfig.Instance.IsDevelopment, Clock = TimeUtil.DeviceClock, Log = static line => Log.Warning("[OwnServer]" + line),
+            Folder = Folders.Persistent + "/server",
+            StartsOver = true,
+            Content = Assets.Folder,
+            Development = GameConfig.Instance.IsDevelopment,
+            Clock = TimeUtil.DeviceClock,
+            Log = static line => Log.Warning("[OwnServer]" + line),
         };
         starting = Task.Run(() => Start(options));   // nothing of it waits for a frame
         LoginModule.OwnServer = starting.ContinueWith(static server => server.Result?.Web.ToString() ?? "", TaskScheduler.Default);

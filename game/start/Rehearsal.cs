@@ -18,13 +18,7 @@ static class Rehearsal
         var isLit = things.SelectMany(static thing => thing.GetAllBelow<Light>()).Any(Shines);
         await OfScene(things, isLit, isWanted);
         await Calm();
-        if (people.Length > 0)
-        {
-            var person = MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]);
-            person.Transform.Position = Aside;
-            await Calm();
-            await ShowWithShadow(person, isLit);
-        }
+        if (people.Length > 0) await OfPerson(people[0], isLit);
         foreach (var change in ChangesOf(camera))
         {
             await Calm();
@@ -32,40 +26,13 @@ static class Rehearsal
         }
         foreach (var quality in (int[])(Screen.Quality > 0 ? [Screen.Quality] : [0, GameQualityLevel.CloseUp]))
         {
-            await Calm();
-            ShowRefined(quality, isClose: false);
-            await Calm();
-            ShowRefined(quality, isClose: true);
+            await OfRefinements(camera, quality, isLit, isClose: false);
+            await OfRefinements(camera, quality, isLit, isClose: true);
         }
         foreach (var part in Sample.Parts)
         {
             await Calm();
-            ShowOnce(Sample.Of(part), isClose: true);
-        }
-
-        void ShowRefined(int quality, bool isClose)
-        {
-            (var own, Screen.Quality) = (Screen.Quality, quality);
-            try
-            {
-                ShowOnce(new SceneObject(nameof(Rehearsal)), isClose);
-            }
-            finally
-            {
-                Screen.Quality = own;
-            }
-        }
-
-        void ShowOnce(SceneObject thing, bool isClose)
-        {
-            Show(thing, isLit, refined: camera, isClose: isClose);
-            thing.DestroyNow();
-        }
-
-        static async Task Calm()
-        {
-            do await Frames.Next;
-            while (Time.IsHurried);
+            ShowOnce(Sample.Of(part), camera, isLit, isClose: true);
         }
     }
 
@@ -81,10 +48,41 @@ static class Rehearsal
         }
     }
 
+    static async Task OfPerson(int id, bool isLit)
+    {
+        var person = MakeUpService.Instance.GetMakeUpCharacterSyn(id);
+        person.Transform.Position = Aside;
+        await Calm();
+        await ShowWithShadow(person, isLit);
+    }
+
+    static async Task OfRefinements(SceneObject camera, int quality, bool isLit, bool isClose)
+    {
+        await Calm();
+        (var own, Screen.Quality) = (Screen.Quality, quality);
+        try
+        {
+            ShowOnce(new SceneObject(nameof(Rehearsal)), camera, isLit, isClose);
+        }
+        finally
+        {
+            Screen.Quality = own;
+        }
+    }
+
+    /// <summary>Waits for a frame in which nobody is in a hurry.</summary>
+    static async Task Calm()
+    {
+        do await Frames.Next;
+        while (Time.IsHurried);
+    }
+
     /// <summary>What changes whole pictures, or fills them, such as the clouds behind levels.</summary>
     static IEnumerable<Material> ChangesOf(SceneObject camera)
     {
-        foreach (var shader in (string[])["Copy", "Blur", "Hidden/ExtractColor", "Soften", "Cloud", .. Screen.Quality > 0 ? ["Shine"] : (string[])[]]) yield return new(shader) { Blend = Blend.Opaque };
+        string[] shaders = ["Copy", "Blur", "Hidden/ExtractColor", "Soften", "Cloud"];
+        if (Screen.Quality > 0) shaders = [.. shaders, "Shine"];
+        foreach (var shader in shaders) yield return new(shader) { Blend = Blend.Opaque };
         if (camera.Get<Camera>()?.Sky is { } sky) yield return sky;
     }
 
@@ -118,6 +116,12 @@ static class Rehearsal
     }
 
     static RenderTexture MakeStamp() => new(16, 16, nameof(Rehearsal));
+
+    static void ShowOnce(SceneObject thing, SceneObject camera, bool isLit, bool isClose)
+    {
+        Show(thing, isLit, refined: camera, isClose: isClose);
+        thing.DestroyNow();
+    }
 
     static async Task ShowWithShadow(SceneObject thing, bool isLit)
     {

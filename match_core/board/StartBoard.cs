@@ -34,7 +34,8 @@ public static class StartBoard
         var random = new List<int>();
         for (var cell = 0; cell < layout.Count; cell++)
         {
-            if ((layout.Playable[cell] || layout.Hole[cell]) && map.Walls.At(cell) is var (up, left) && up + left > 0) board.SetWall(cell, new Wall { Id = board.NewId(), Up = (byte)up, Left = (byte)left });
+            var (up, left) = map.Walls.At(cell);
+            if (up + left > 0 && (layout.Playable[cell] || layout.Hole[cell])) board.SetWall(cell, new Wall { Id = board.NewId(), Up = (byte)up, Left = (byte)left });
             if (!layout.Playable[cell]) continue;
             if (map.Floor.At(cell) is { Length: > 0 } floor) Place(Layer.Floor, cell, level.Kind(floor), level.Kind(floor) == level.Kinds.Number(PieceIds.Wallpaper) ? 1 : null);
             else if (level.HasWallpaper) Place(Layer.Floor, cell, level.Kinds.Number(PieceIds.Wallpaper), 0);   // still bare

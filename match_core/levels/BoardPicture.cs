@@ -35,7 +35,14 @@ public static partial class BoardPicture
     static readonly int[] PieceKinds =
         [50001, 50002, 50003, 50004, 50005, 50006, PieceIds.Row, PieceIds.Column, PieceIds.Area, PieceIds.Plane, PieceIds.Rainbow, PieceIds.DropItem];
 
-    [GeneratedRegex(@"^(?:(?:(?<what>rope|jelly|ice|wallpaper) ?)?(?<points>\d)? ?(?:on|under) (?<cell>\(\d+,\d+\))|(?<what>exit) (?<cell>\(\d+,\d+\))|(?:a )?(?<what>wall) ?(?<points>\d)? between (?<cell>\(\d+,\d+\)) and (?<other>\(\d+,\d+\))|(?<what>portal) (?<cell>\(\d+,\d+\)) to (?<other>\(\d+,\d+\))|(?<what>born) (?<queue>\w+) at (?<cell>\(\d+,\d+\))|(?<what>target) (?<queue>\w) (?<points>\d+))$")]
+    [GeneratedRegex("^(?:"
+        + @"(?:(?<what>rope|jelly|ice|wallpaper) ?)?(?<points>\d)? ?(?:on|under) (?<cell>\(\d+,\d+\))"
+        + @"|(?<what>exit) (?<cell>\(\d+,\d+\))"
+        + @"|(?:a )?(?<what>wall) ?(?<points>\d)? between (?<cell>\(\d+,\d+\)) and (?<other>\(\d+,\d+\))"
+        + @"|(?<what>portal) (?<cell>\(\d+,\d+\)) to (?<other>\(\d+,\d+\))"
+        + @"|(?<what>born) (?<queue>\w+) at (?<cell>\(\d+,\d+\))"
+        + @"|(?<what>target) (?<queue>\w) (?<points>\d+)"
+        + ")$")]
     private static partial Regex Addition();
 
     public static MapRow Read(string text, KindTable kinds)
@@ -140,7 +147,11 @@ public static partial class BoardPicture
     static void AddThing(MapRow map, string addition, KindTable kinds)
     {
         if (OnCell().Match(addition) is { Success: true } match && kinds.CellText(match.Groups["thing"].Value) is { } text)
-            (kinds.Of(int.Parse(text.Split(':')[0], CultureInfo.InvariantCulture)).Layer switch { Layer.Floor => map.Floor, Layer.Covering => map.Coverings, _ => map.Pieces })[ReadCell(map, match.Groups["cell"].Value)] = text;
+        {
+            var kind = kinds.Of(int.Parse(text.Split(':')[0], CultureInfo.InvariantCulture));
+            var things = kind.Layer switch { Layer.Floor => map.Floor, Layer.Covering => map.Coverings, _ => map.Pieces };
+            things[ReadCell(map, match.Groups["cell"].Value)] = text;
+        }
         else if (Wanted().Match(addition) is { Success: true } curtain && kinds.TryTarget(curtain.Groups["word"].Value, out var target))
             map.CurtainTargetList.Add(new(target, int.Parse(curtain.Groups["count"].Value, CultureInfo.InvariantCulture)));
         else throw new LevelException($"'{addition}' is nothing that a board can have");

@@ -23,5 +23,10 @@ public sealed record Difficulty(string Name, int Grade, double Least, double Mos
     public static Difficulty? Named(string name) => All.FirstOrDefault(each => each.Name == name);
 
     /// <summary>What the designer of a level file meant; the tables of the game only have the grade.</summary>
-    public static Difficulty Of(string file) => File.ReadLines(file).FirstOrDefault(static line => line.StartsWith("difficulty ")) is { } line && Named(line[11..].Trim()) is { } named ? named : All[0];
+    public static Difficulty Of(string file)
+    {
+        const string sign = "difficulty ";
+        var line = File.ReadLines(file).FirstOrDefault(static line => line.StartsWith(sign));
+        return line is null ? All[0] : Named(line[sign.Length..].Trim()) ?? All[0];
+    }
 }

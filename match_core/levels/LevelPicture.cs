@@ -97,10 +97,11 @@ public sealed class LevelPicture
             case "drop-items": map.MinDropUpperlimit = Number(value); break;
             case "belt": belted.Add((line, value)); break;
             case "curtain":
-                foreach (var (word, count) in Counted(value)) map.CurtainTargetList.Add(new(kinds.TryTarget(word, out var target) ? target : throw Wrong($"'{word}' is nothing to collect"), Number(count)));
+                foreach (var (word, count) in Counted(value)) map.CurtainTargetList.Add(new(TargetOf(word), Number(count)));
                 break;
             case "contents":
-                map.QuestionBox.Add(new(map.QuestionBox.Count + 1) { Contents = [.. Counted(value).Select(thing => new MapRow.Box.Content(kinds.TryId(thing.Word, 0, out var id) ? id : throw Wrong($"'{thing.Word}' is no piece"), Number(thing.Count), 0))] });
+                var contents = Counted(value).Select(thing => new MapRow.Box.Content(IdOf(thing.Word), Number(thing.Count), 0));
+                map.QuestionBox.Add(new(map.QuestionBox.Count + 1) { Contents = [.. contents] });
                 break;
             case "kind": map.LevelModel = value switch { "normal" => 1, "coins" => 2, "hidden" => 3, _ => throw Wrong("kind is normal, coins or hidden") }; break;
             case "colours": ReadColours(value, map.ItemsPool); break;
@@ -110,10 +111,13 @@ public sealed class LevelPicture
         }
     }
 
+    int TargetOf(string word) => kinds.TryTarget(word, out var target) ? target : throw Wrong($"'{word}' is nothing to collect");
+
+    int IdOf(string word) => kinds.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece");
+
     void ReadColours(string value, List<MapRow.Share> pool)
     {
-        foreach (var (word, weight) in Counted(value))
-            pool.Add(new(kinds.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece"), weight == "" ? UsualWeight : Number(weight)));
+        foreach (var (word, weight) in Counted(value)) pool.Add(new(IdOf(word), weight == "" ? UsualWeight : Number(weight)));
     }
 
     void AddToLegend(string content)
@@ -220,9 +224,14 @@ public sealed class LevelPicture
     /// <summary>A curtain hangs from one rod over a rectangle, and somebody must say what opens it.</summary>
     void CheckCurtains()
     {
-        foreach (var curtain in Enumerable.Range(0, map.Coverings.Count).Where(cell => map.Coverings[cell].Length > 0 && KindOf(map.Coverings[cell]).CollectId == FirstCurtain).GroupBy(cell => map.Coverings[cell]))
+        var curtains = Enumerable.Range(0, map.Coverings.Count)
+            .Where(cell => map.Coverings[cell].Length > 0 && KindOf(map.Coverings[cell]).CollectId == FirstCurtain)
+            .GroupBy(cell => map.Coverings[cell]);
+        foreach (var curtain in curtains)
         {
-            var (rows, columns, name) = (curtain.Select(cell => cell / map.Column).ToHashSet(), curtain.Select(cell => cell % map.Column).ToHashSet(), kinds.WordOf(KindOf(curtain.Key).Id));
+            var name = kinds.WordOf(KindOf(curtain.Key).Id);
+            var rows = curtain.Select(cell => cell / map.Column).ToHashSet();
+            var columns = curtain.Select(cell => cell % map.Column).ToHashSet();
             if (curtain.Count() != (rows.Max() - rows.Min() + 1) * (columns.Max() - columns.Min() + 1)) throw Wrong($"{name} must cover a rectangle");
             if (KindOf(curtain.Key).Id - FirstCurtain >= map.CurtainTargetList.Count) throw Wrong($"nothing opens {name}: that needs a line such as 'curtain red 12'");
         }
@@ -288,7 +297,9 @@ public sealed class LevelPicture
             if (!kinds.TryTarget(word, out var target)) throw Wrong($"'{word}' is no target");
             if (map.CurtainTargetList.Exists(curtain => curtain.Id == target) || map.Pieces.Exists(text => text.StartsWith($"{Vacuum}:{target},")))
                 throw Wrong($"'{word}' can't be a target, since a curtain or vacuum cleaner wants it: no piece flies to both");
-            map.Target.Add(new(target, count != "all" ? Number(count) : CountAtStart(target) is > 0 and var all ? all : throw Wrong($"nothing on the board counts as '{word}'; write how many there will be")));
+            if (count != "all") map.Target.Add(new(target, Number(count)));
+            else if (CountAtStart(target) is > 0 and var all) map.Target.Add(new(target, all));
+            else throw Wrong($"nothing on the board counts as '{word}'; write how many there will be");
         }
         if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");
     }

@@ -25,9 +25,13 @@ public sealed class MapRow
     public IEnumerable<int> KindsIn(KindTable table) =>
         Pieces.Concat(Floor).Concat(Coverings).Concat(Drops.SelectMany(static birth => birth.FirstDrop)).Distinct().SelectMany(Level.NumbersIn)
             .Concat(QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
-            .Concat(Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool)).Concat(ItemsPool).Concat(SprogItemsPool).Concat(SupperItemsPool).Concat(ItemsPoolB).Select(static share => share.Id))
+            .Concat(Born.Select(static share => share.Id))
             .Concat(DropItemPools.SelectMany(static items => items))
             .Where(id => table.Number(id) > 0).Distinct();
+
+    IEnumerable<Share> Born =>
+        Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool))
+            .Concat(ItemsPool).Concat(SprogItemsPool).Concat(SupperItemsPool).Concat(ItemsPoolB);
 
     public readonly record struct Goal(int Id, int Count);
 

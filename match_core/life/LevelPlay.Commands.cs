@@ -36,62 +36,55 @@ public sealed partial class LevelPlay
     {
         switch (command.Kind)
         {
-            case CommandKind.LoadFinished when State == LevelState.Waiting:
-                Record(command);
-                ChangeState(LevelState.Playing, isStable: !isBusy);
-                break;
-            case CommandKind.CollectAll when State == LevelState.Playing && (position.IsComplete || outcome == Outcome.Won):
-                Record(command);
-                hasViewCounted = true;
-                break;
-            case CommandKind.PieceCollected when outcome == Outcome.Waiting && resolver.IsAnythingFull(command.A):
-                Record(command);
-                arrived.Add(command.A);
-                break;
-            case CommandKind.ForceWin when State is LevelState.Waiting or LevelState.Playing && !IsWon:
-                Record(command);
-                OpenWin();
-                break;
-            case CommandKind.JumpSuccess when State is LevelState.Won or LevelState.BonusSpecials or LevelState.Counting:
-                Record(command);
-                SkipBonus();
-                break;
-            case CommandKind.JumpSuccess when State == LevelState.Playing:
-                Record(command);
-                OpenWin();
-                SkipBonus();
-                break;
-            case CommandKind.Boosters when State is LevelState.Waiting or LevelState.Playing:
-                Record(command);
-                Give([.. command.A != 0 ? PlaneBooster : [], .. command.B != 0 ? BombBooster : [], .. command.C != 0 ? RainbowBooster : []], isStreak: false);
-                break;
-            case CommandKind.StreakGifts when State is LevelState.Waiting or LevelState.Playing:
-                Record(command);
-                Give([.. Gift(command.A, PieceIds.Plane), .. Gift(command.B, PieceIds.Row), .. Gift(command.C, PieceIds.Area), .. Gift(command.D, PieceIds.Rainbow)], isStreak: true);
-                break;
-            case CommandKind.AddSteps when State is LevelState.Failed or LevelState.Playing:
-                Record(command);
-                AddSteps();
-                break;
-            case CommandKind.UseItem:
-                UseItem(command);
-                break;
-            case CommandKind.ManualReload when IsOpen:
-                Record(command);
-                Shuffle();
-                break;
             case CommandKind.Move: Drag(Press(layout.Cell(command.A, command.B)), command.C); break;
             case CommandKind.Swap: Move(command.A, command.B); break;
             case CommandKind.Trigger: Move(command.A); break;
+            case CommandKind.UseItem: UseItem(command); break;
             case CommandKind.GetSwapList: TellMoves(); break;
             case CommandKind.GetDropHints: TellDropHints(); break;
-            case CommandKind.UseTool:
-                answers.UseTool(command.A);
-                Answer();
-                answers.RemoveTool();
-                Answer();
+            case CommandKind.UseTool: UseTool(command.A); break;
+            default:
+                if (IsTimely(command)) Direct(command);
+                else Touch(command);
                 break;
-            default: Touch(command); break;
+        }
+    }
+
+    /// <summary>What directs the level is only heard in some of its states.</summary>
+    bool IsTimely(in Command command) => command.Kind switch
+    {
+        CommandKind.LoadFinished => State == LevelState.Waiting,
+        CommandKind.CollectAll => State == LevelState.Playing && (position.IsComplete || outcome == Outcome.Won),
+        CommandKind.PieceCollected => outcome == Outcome.Waiting && resolver.IsAnythingFull(command.A),
+        CommandKind.ForceWin => State is LevelState.Waiting or LevelState.Playing && !IsWon,
+        CommandKind.JumpSuccess => State is LevelState.Playing or LevelState.Won or LevelState.BonusSpecials or LevelState.Counting,
+        CommandKind.Boosters or CommandKind.StreakGifts => State is LevelState.Waiting or LevelState.Playing,
+        CommandKind.AddSteps => State is LevelState.Failed or LevelState.Playing,
+        CommandKind.ManualReload => IsOpen,
+        _ => false,
+    };
+
+    void Direct(in Command command)
+    {
+        Record(command);
+        switch (command.Kind)
+        {
+            case CommandKind.LoadFinished: ChangeState(LevelState.Playing, isStable: !isBusy); break;
+            case CommandKind.CollectAll: hasViewCounted = true; break;
+            case CommandKind.PieceCollected: arrived.Add(command.A); break;
+            case CommandKind.ForceWin: OpenWin(); break;
+            case CommandKind.JumpSuccess:
+                if (State == LevelState.Playing) OpenWin();
+                SkipBonus();
+                break;
+            case CommandKind.Boosters:
+                Give([.. command.A != 0 ? PlaneBooster : [], .. command.B != 0 ? BombBooster : [], .. command.C != 0 ? RainbowBooster : []], isStreak: false);
+                break;
+            case CommandKind.StreakGifts:
+                Give([.. Gift(command.A, PieceIds.Plane), .. Gift(command.B, PieceIds.Row), .. Gift(command.C, PieceIds.Area), .. Gift(command.D, PieceIds.Rainbow)], isStreak: true);
+                break;
+            case CommandKind.AddSteps: AddSteps(); break;
+            case CommandKind.ManualReload: Shuffle(); break;
         }
     }
 
@@ -138,6 +131,14 @@ public sealed partial class LevelPlay
     {
         PrepareShow();
         if (resolver.Reshuffle()) ShowAndJudge(isMove: false);
+    }
+
+    void UseTool(int tool)
+    {
+        answers.UseTool(tool);
+        Answer();
+        answers.RemoveTool();
+        Answer();
     }
 
     /// <summary>While the board moves there is nothing to hint at, and the list is empty.</summary>

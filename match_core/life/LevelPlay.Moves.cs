@@ -110,7 +110,8 @@ public sealed partial class LevelPlay
     {
         var board = position.Board;
         var (special, other) = (board.Piece(cell).Special, to == Layout.Nowhere ? Special.None : board.Piece(to).Special);
-        if (special == Special.None || other == Special.Rainbow || other == Special.Plane && special != Special.Rainbow) (special, other) = (other, special);   // the one that reaches farthest, and soonest
+        var isOtherFirst = special == Special.None || other == Special.Rainbow || other == Special.Plane && special != Special.Rainbow;   // the one that reaches farthest, and soonest
+        if (isOtherFirst) (special, other) = (other, special);
         for (var any = 0; any < layout.Count; any++)
         {
             var distance = Math.Min(Distance(any, cell), to == Layout.Nowhere ? int.MaxValue : Distance(any, to));

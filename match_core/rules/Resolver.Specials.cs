@@ -201,8 +201,12 @@ public sealed partial class Resolver
         fire.Beat = trace?.Add(BeatKind.Fire, id, fire.Cell, fire.Partner, cause, type: (int)fire.Type) ?? -1;
         Pay(fire.Type, fire.Cell);
         fire.Papers = level.HasWallpaper && TouchesPaper(fire);
-        if (fire.Papers && (cause < 0 || trace != null && trace[cause].Kind != BeatKind.Impact)) BeginImpact((int)fire.Type, fire.Cell, fire.Beat);   // to which the paper belongs, unless something else has set it off
-        if (fire.Papers) Paper(fire.Cell);
+        if (fire.Papers)
+        {
+            var isPartOfImpact = cause >= 0 && (trace == null || trace[cause].Kind == BeatKind.Impact);
+            if (!isPartOfImpact) BeginImpact((int)fire.Type, fire.Cell, fire.Beat);
+            Paper(fire.Cell);
+        }
         fire.Strike = ++strikes;
         fires[fireCount++] = fire;
         return fire.Beat;

@@ -31,8 +31,10 @@ public sealed partial class Director
                 for (var offset = -1; offset <= 1; offset++)
                 {
                     var id = offset == -1 ? fire.Id : 0;
-                    if (layout.Cell(x, y + offset) is var row and not Layout.Nowhere) timeline.At(tick, Slot.Explode).Explode(CrashType.Row, row, id, 0, 0, Reach(beat, row, -1, 0), Reach(beat, row, 1, 0));
-                    if (layout.Cell(x + offset, y) is var column and not Layout.Nowhere) timeline.At(tick, Slot.Explode).Explode(CrashType.Column, column, 0, Reach(beat, column, 0, -1), Reach(beat, column, 0, 1), 0, 0);
+                    if (layout.Cell(x, y + offset) is var row and not Layout.Nowhere)
+                        timeline.At(tick, Slot.Explode).Explode(CrashType.Row, row, id, 0, 0, Reach(beat, row, -1, 0), Reach(beat, row, 1, 0));
+                    if (layout.Cell(x + offset, y) is var column and not Layout.Nowhere)
+                        timeline.At(tick, Slot.Explode).Explode(CrashType.Column, column, 0, Reach(beat, column, 0, -1), Reach(beat, column, 0, 1), 0, 0);
                 }
                 break;
             case CrashType.BigArea:

@@ -68,7 +68,11 @@ sealed class GameConversation(
         if (options.OldestGame is { } oldest && !(Version.TryParse(who.Version, out var version) && version >= oldest)) return Refuse(request, ErrorCode.GameTooOld);
         var claimed = Secret.Hash(who.Token);
         GameLogonRsp? welcome = null;
-        if (!await players.Serve(claimed, turn => (player, welcome) = (turn.Id, Welcome(turn)))) return new((int)MSGID.ScGameLogonRsp, (int)ErrorCode.NotLoggedOn, new GameLogonRsp { IsForgotten = !accounts.HasReplaced(claimed) });
+        if (!await players.Serve(claimed, turn => (player, welcome) = (turn.Id, Welcome(turn))))
+        {
+            var refusal = new GameLogonRsp { IsForgotten = !accounts.HasReplaced(claimed) };
+            return new((int)MSGID.ScGameLogonRsp, (int)ErrorCode.NotLoggedOn, refusal);
+        }
         token = claimed;
         return Accept(request, welcome!);
     }

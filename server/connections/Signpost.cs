@@ -9,7 +9,11 @@ public sealed class Signpost(IPAddress? outer)
 {
     static readonly IPNetwork[] Inner =
     [
-        .. new[] { "10.0.0.0/8", "100.64.0.0/10", "127.0.0.0/8", "169.254.0.0/16", "172.16.0.0/12", "192.168.0.0/16", "::1/128", "fc00::/7", "fe80::/10" }.Select(static network => IPNetwork.Parse(network)),
+        .. new[]
+        {
+            "10.0.0.0/8", "100.64.0.0/10", "127.0.0.0/8", "169.254.0.0/16", "172.16.0.0/12", "192.168.0.0/16",
+            "::1/128", "fc00::/7", "fe80::/10",
+        }.Select(static network => IPNetwork.Parse(network)),
     ];
 
     /// <param name="reached">The server's address, as the connection tells it.</param>

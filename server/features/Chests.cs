@@ -16,7 +16,10 @@ static class Chests
     static IMessage Open(Turn turn, GameOpenTreasureChestReq asked)
     {
         if (turn.Tables.Items[asked.Id]?.ItemType != Chest || Parcels.Left(turn).GetValueOrDefault(asked.Id) < 1) throw new InvalidDataException($"The player has no chest {asked.Id}.");
-        List<ItemInfo> things = [.. Draw(turn, asked.Id).Select(drawn => new ItemInfo { Guuid = drawn.Item, Itemid = drawn.Item, Itemtype = turn.Tables.Items[drawn.Item]?.ItemType ?? 0, Itemnum = drawn.Count })];
+        List<ItemInfo> things = [.. Draw(turn, asked.Id).Select(drawn => new ItemInfo
+        {
+            Guuid = drawn.Item, Itemid = drawn.Item, Itemtype = turn.Tables.Items[drawn.Item]?.ItemType ?? 0, Itemnum = drawn.Count,
+        })];
         Parcels.Send(turn, [new() { ItemId = asked.Id, ItemNum = -1 }, .. things.Select(static thing => new OffLineBagInfo { ItemId = thing.Itemid, ItemNum = thing.Itemnum })]);
         return new GameOpenTreasureChestRsp { Items = { things } };
     }

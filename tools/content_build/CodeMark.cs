@@ -86,7 +86,11 @@ public sealed partial class CodeMark
         return Convert.ToHexString(SHA256.HashData(assembly.AsSpan(methods..(metadata + file.PEHeaders.MetadataSize))));
     }
 
-    public override string ToString() => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', lines.Select(static line => FolderMark().Replace(line, "")).Order(StringComparer.Ordinal)))));
+    public override string ToString()
+    {
+        var text = string.Join('\n', lines.Select(static line => FolderMark().Replace(line, "")).Order(StringComparer.Ordinal));
+        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+    }
 
     /// <summary>In the names of types that only one file sees: it stands for where that file lies.</summary>
     [GeneratedRegex("(?<=>)F[0-9A-F]{64}(?=__)")] private static partial Regex FolderMark();

@@ -48,7 +48,9 @@ static partial class ComponentList
     static ILookup<string, string> UsesInCode(List<(string Name, string Text)> files, HashSet<string> names)
     {
         var wanted = SearchValues.Create([.. names], StringComparison.Ordinal);
-        return files.AsParallel().AsOrdered().SelectMany(file => Mentioned(file.Text, wanted, names).Select(name => (Name: name, File: file.Name))).ToLookup(static use => use.Name, static use => use.File);
+        return files.AsParallel().AsOrdered()
+            .SelectMany(file => Mentioned(file.Text, wanted, names).Select(name => (Name: name, File: file.Name)))
+            .ToLookup(static use => use.Name, static use => use.File);
     }
 
     static HashSet<string> Mentioned(string text, SearchValues<string> wanted, HashSet<string> names)

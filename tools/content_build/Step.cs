@@ -33,7 +33,8 @@ public sealed record Step(string Takes, Action<Job> Run)
     string? codeMark;
 
     /// <summary>Changes when the step may do something else than before.</summary>
-    public string CodeMark => codeMark ??= ContentBuild.CodeMark.Of(Run) + string.Concat(Kinds.SelectMany(static kind => new Delegate?[] { kind.Read, kind.Build }).OfType<Delegate>().Select(ContentBuild.CodeMark.Of))
+    public string CodeMark => codeMark ??= ContentBuild.CodeMark.Of(Run)
+        + string.Concat(Kinds.SelectMany(static kind => new Delegate?[] { kind.Read, kind.Build }).OfType<Delegate>().Select(ContentBuild.CodeMark.Of))
         + (Authors ? authored.Value : string.Concat(Code.Select(static code => ContentBuild.CodeMark.Of(File.ReadAllBytes(code.Location)))));
 
     /// <summary>A test for "**" (any folders and names) and "*" (any name). What begins with "!" is left out.</summary>

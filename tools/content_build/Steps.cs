@@ -10,7 +10,11 @@ public static class Steps
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File, Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
         new("templates/**.xml scenes/**.xml", ComponentList.Run) { By = Grouping.All },
-        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}", Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
+        new("scenes/**.xml", Grounds.Run)
+        {
+            Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}",
+            Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene],
+        },
         Art.Step,
         new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },
         new("films/**.svg", Films.Run) { Reads = $"{Palette.File} {Films.Scenery}/*.svg", Code = [] },

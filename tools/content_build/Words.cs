@@ -24,8 +24,13 @@ static partial class Words
         foreach (var script in sources["lua"])
             foreach (var (number, line) in script.Text.Split('\n').Index())
                 foreach (Match named in InScript().Matches(line))
-                    if (named.Groups[1].Value is var key && subjects.Contains(SubjectOf(key)) && !(key.EndsWith('_') || named.Groups[2].Success ? keys.Any(known => known.StartsWith(key)) : keys.Contains(key)))
-                        job.Report(script.Error(number + 1, Missing(key)));
+                {
+                    var key = named.Groups[1].Value;
+                    if (!subjects.Contains(SubjectOf(key))) continue;
+                    var isBeginning = key.EndsWith('_') || named.Groups[2].Success;
+                    var isKnown = isBeginning ? keys.Any(known => known.StartsWith(key)) : keys.Contains(key);
+                    if (!isKnown) job.Report(script.Error(number + 1, Missing(key)));
+                }
 
         string Missing(string key) => $"texts/en.txt has no \"{key}\", so players would read just that.{Guess.Of(key, keys)}";
     }

@@ -39,7 +39,8 @@ using Vxf;
 //   dotnet run --project tools/look -- Board level.wav --level 36 --seconds 4 --bot 60
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--scale 0.7] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--role 2022] [--new player] [--hour 21]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--scale 0.7] [--lua SCRIPT] "
+        + "[--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--role 2022] [--new player] [--hour 21]");
     return 2;
 }
 
@@ -101,7 +102,8 @@ if (isGarden || isStory && (isSound || Option("--seconds", "") != "")) StoryPrev
 else Person.Wait(isStory ? 0 : seconds);
 if (Option("--lua", "") is { Length: > 0 } script)
 {
-    Person.WaitUntil("the game is at its first place", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } game && game.currentProcedureName() != LevelManager.EmptyScene);
+    Person.WaitUntil("the game is at its first place", static () =>
+        LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } game && game.currentProcedureName() != LevelManager.EmptyScene);
     LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "--lua")).Run();
     Person.Wait(film.Length > 1 ? 0 : 1);   // panels take a moment to arrive
 }

@@ -67,7 +67,11 @@ sealed class Recording : IDisposable
     {
         var text = new StringBuilder();
         text.AppendLine($"{Seconds:0} s, {Loudness():0.0} LUFS, loudest sample {Peak:0.00}");
-        foreach (var (name, count) in Events.OrderByDescending(static heard => heard.Value)) text.AppendLine($"{count,6}  {name}{(Doubled.TryGetValue(name, out var twice) ? $"  {twice} times twice at once" : "")}");
+        foreach (var (name, count) in Events.OrderByDescending(static heard => heard.Value))
+        {
+            var doubled = Doubled.TryGetValue(name, out var twice) ? $"  {twice} times twice at once" : "";
+            text.AppendLine($"{count,6}  {name}{doubled}");
+        }
         if (Missing.Count > 0) text.AppendLine($"In no bank: {string.Join(", ", Missing.Order())}");
         text.Append($"Not heard: {string.Join(", ", Unheard)}");
         return text.ToString();

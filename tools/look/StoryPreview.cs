@@ -59,7 +59,8 @@ static class StoryPreview
         });
         Person.Click("Play");
         Person.WaitUntil("the garden is there", static () => LevelManager.Instance.currentProcedureName() == LevelManager.GardenScene && !Person.Sees("Cover"));
-        foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys) OuesideLevelGuideExport.AddLevelGuide(guide, LevelGuideClientData.Outside, complete: true);   // it would lie over the picture
+        foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys)
+            OuesideLevelGuideExport.AddLevelGuide(guide, LevelGuideClientData.Outside, complete: true);   // it would lie over the picture
         Person.Wait(1);   // its people arrive
         GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
         Person.WaitUntil("nothing else plays", static () => Scene is null);

@@ -29,7 +29,8 @@ static class StoryReader
     }
 
     /// <summary>The task that has taken its time when a scene begins; null for other scenes.</summary>
-    public static TableTask? MadeBefore(string path) => TableTaskUtility.Instance.Data.Values.FirstOrDefault(row => TableCinematicInfoUtility.Instance.Get(row.finish_cinematic)?.sequence_name == path);
+    public static TableTask? MadeBefore(string path) =>
+        TableTaskUtility.Instance.Data.Values.FirstOrDefault(row => TableCinematicInfoUtility.Instance.Get(row.finish_cinematic)?.sequence_name == path);
 
     /// <summary>Does all that comes before a task, in every garden; 0 for the whole story.</summary>
     /// <returns>The last of these tasks.</returns>

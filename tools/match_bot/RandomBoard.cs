@@ -84,7 +84,13 @@ static class RandomBoard
         for (var x = 0; x < map.Column; x++)
         {
             var cell = Enumerable.Range(0, map.Row).Select(y => x + y * map.Column).FirstOrDefault(cell => map.Board[cell] == PieceIds.FirstTile, -1);
-            if (cell >= 0) map.Drops[cell] = x % 3 == 0 ? new(1) : x % 3 == 1 ? new(2) { SpecialPool = [new(50001, 3), new(50082, 1), new(50250, 1)] } : new(1) { SpecialCoveringsPool = [new(60001, 1), new(60004, 1), new(0, 3)] };
+            if (cell < 0) continue;
+            map.Drops[cell] = (x % 3) switch
+            {
+                0 => new(1),
+                1 => new(2) { SpecialPool = [new(50001, 3), new(50082, 1), new(50250, 1)] },
+                _ => new(1) { SpecialCoveringsPool = [new(60001, 1), new(60004, 1), new(0, 3)] },
+            };
         }
     }
 

@@ -15,7 +15,9 @@ static class Reports
         var files = Directory.GetFiles(folder, "*.txt").OrderBy(Number).ToList();
         PrintHead();
         var amiss = files.Where(file => !PrintLine(file, games)).Select(Path.GetFileNameWithoutExtension).ToList();
-        Console.WriteLine(amiss.Count == 0 ? $"All {files.Count} levels are as they are meant to be." : $"{amiss.Count} of {files.Count} levels are not as they are meant to be: {string.Join(", ", amiss)}");
+        Console.WriteLine(amiss.Count == 0
+            ? $"All {files.Count} levels are as they are meant to be."
+            : $"{amiss.Count} of {files.Count} levels are not as they are meant to be: {string.Join(", ", amiss)}");
         return amiss.Count == 0 && files.Count > 0 ? 0 : 1;
     }
 
@@ -26,7 +28,8 @@ static class Reports
         var isSound = PrintLine(file, games);
         var map = LevelPicture.Load(file, Kinds);
         var (greedy, careful) = (new Pace(map, Kinds, "greedy", games), new Pace(map, Kinds, "careful", games));
-        foreach (var steps in Enumerable.Range(map.MaxStep - 6, 13).Where(static steps => steps > 0)) Console.WriteLine($"       {steps,3} steps {greedy.WonIn(steps),7:0%} {careful.WonIn(steps),7:0%}");
+        foreach (var steps in Enumerable.Range(map.MaxStep - 6, 13).Where(static steps => steps > 0))
+            Console.WriteLine($"       {steps,3} steps {greedy.WonIn(steps),7:0%} {careful.WonIn(steps),7:0%}");
         var unused = LevelCheck.Play(map, Kinds, "greedy", games).NeverCleared;
         for (var y = 0; y < map.Row; y++)
             Console.WriteLine("       " + string.Join(' ', Enumerable.Range(y * map.Column, map.Column).Select(cell => map.Board[cell] == PieceIds.Void ? '.' : unused.Contains(cell) ? 'x' : 'o')));
@@ -89,7 +92,8 @@ static class Reports
 
         var losses = report.Games - report.Wins;
         var goals = map.Target.Select((goal, number) => $"{Kinds.WordOfTarget(goal.Id)} {goal.Count}{(losses > 0 ? $" ({(double)report.OpenAtLoss[number] / losses:0%})" : "")}");
-        Console.WriteLine($"{map.Id,6}  {meant.Name,-10} {map.MaxStep,5} {matched,7:0%} {won,7:0%} {careful.WonIn(map.MaxStep),7:0%} {saved,6:0%} {near,5:0%}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0} {report.Shuffles,8}  {string.Join(", ", goals)}");
+        Console.WriteLine($"{map.Id,6}  {meant.Name,-10} {map.MaxStep,5} {matched,7:0%} {won,7:0%} {careful.WonIn(map.MaxStep),7:0%} {saved,6:0%} {near,5:0%}  "
+            + $"{report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0} {report.Shuffles,8}  {string.Join(", ", goals)}");
         foreach (var remark in remarks) Console.WriteLine($"        ^ {remark}");
         return remarks.Count == 0;
     }

@@ -32,7 +32,9 @@ static class Speed
             var all = maps.ToList();
             foreach (var map in all) MovesASecond(map);   // the machine code of all rules is ready
             var speeds = all.Select(static map => (map.Id, Moves: MovesASecond(map))).OrderBy(static speed => speed.Moves).ToList();
-            if (speeds.Count > 0) Console.WriteLine($"{name,-8} {speeds[speeds.Count / 2].Moves,10:N0} moves a second in the middle one; the slowest: {string.Join(", ", speeds.Take(5).Select(static speed => $"{speed.Id} with {speed.Moves:N0}"))}");
+            if (speeds.Count == 0) return;
+            var slowest = speeds.Take(5).Select(static speed => $"{speed.Id} with {speed.Moves:N0}");
+            Console.WriteLine($"{name,-8} {speeds[speeds.Count / 2].Moves,10:N0} moves a second in the middle one; the slowest: {string.Join(", ", slowest)}");
         }
     }
 
@@ -104,7 +106,8 @@ static class Speed
         }
         Array.Resize(ref costs, ticks);
         Array.Sort(costs);
-        Console.WriteLine($"ticks    {costs.Average():0.0} us on average, {costs[^(ticks / 1000)]:0} us for the dearest of 1000, {costs[^1]:0} us at most   {(double)bytes / ticks:0.###} bytes a tick   {events / ticks} bytes of events");
+        Console.WriteLine($"ticks    {costs.Average():0.0} us on average, {costs[^(ticks / 1000)]:0} us for the dearest of 1000, {costs[^1]:0} us at most   "
+            + $"{(double)bytes / ticks:0.###} bytes a tick   {events / ticks} bytes of events");
     }
 
     /// <summary>Fills in what each tick costs, in microseconds, once the machine code is ready and all lists have their size.</summary>

@@ -173,7 +173,7 @@ sealed class WholeGame
             var piece = board.Pieces[cell];
             if (piece.Exists && LegalMoves.IsInGroup(board, cell)) return $"a match at rest at {Place(cell)}";
             if (!piece.Exists && board.IsOpen(cell) && layout.Born[cell]) return $"an empty birth place at {Place(cell)}";
-            if (!piece.Exists && board.IsOpen(cell) && layout.Feed[cell] is >= 0 and var feed && board.Pieces[feed].Exists && board.CanFall(feed) && !board.IsWalled(feed, cell) && !layout.Arrival[cell] && cell - feed == layout.Columns) return $"a hanging piece over {Place(cell)}";
+            if (!piece.Exists && board.IsOpen(cell) && HangsOver(board, cell)) return $"a hanging piece over {Place(cell)}";
             foreach (var layer in (ReadOnlySpan<Layer>)[Layer.Piece, Layer.Covering, Layer.Floor])
             {
                 var thing = board.On(layer, cell);
@@ -184,6 +184,15 @@ sealed class WholeGame
         return null;
 
         string Place(int cell) => $"({layout.X(cell)},{layout.Y(cell)})";
+    }
+
+    /// <summary>The piece above could fall into the cell, and nothing keeps it.</summary>
+    static bool HangsOver(Board board, int cell)
+    {
+        var layout = board.Layout;
+        var feed = layout.Feed[cell];
+        if (feed < 0 || layout.Arrival[cell] || cell - feed != layout.Columns) return false;
+        return board.Pieces[feed].Exists && board.CanFall(feed) && !board.IsWalled(feed, cell);
     }
 
     /// <summary>The record, played again, must come to the same end.</summary>
@@ -203,7 +212,8 @@ sealed class WholeGame
             while (commands.TryPeek(out var command) && command.SentAt < tick) again.Do(commands.Dequeue(), tick);
             again.Advance(tick, isSeen: false);
         }
-        return (again.State, again.Coins) == (play.State, play.Coins) && again.Position.Missing.SequenceEqual(play.Position.Missing) && BoardPicture.Write(again.Position.Board) == BoardPicture.Write(play.Position.Board)
-            ? null : $"the record ends elsewhere: {again.State} with {again.Coins} coins and {BoardPicture.Write(again.Position.Board)}, not {play.State} with {play.Coins} and {BoardPicture.Write(play.Position.Board)}";
+        var (board, boardAgain) = (BoardPicture.Write(play.Position.Board), BoardPicture.Write(again.Position.Board));
+        var isSame = board == boardAgain && (again.State, again.Coins) == (play.State, play.Coins) && again.Position.Missing.SequenceEqual(play.Position.Missing);
+        return isSame ? null : $"the record ends elsewhere: {again.State} with {again.Coins} coins and {boardAgain}, not {play.State} with {play.Coins} and {board}";
     }
 }

@@ -12,8 +12,8 @@ local places = require "places"
 
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7, HIDDEN = 8 }     -- the types in the table
 
-local CALLED = "Called_"     -- a note of the player's for each activity: the day on which it last opened by itself, and what for
-local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
+local CALLED = "Called_"        -- a note of the player's for each activity: the day on which it last opened by itself, and what for
+local SECONDS_UNTIL_BUSY = 5    -- nothing opens by itself any more then
 
 local screens = {}
 local presents = {}     -- what waits for a quiet moment
@@ -69,7 +69,7 @@ end
 
 --- Lets one activity open by itself. Returns whether one did.
 function activities.call()
-    callsUntil = callsUntil or clock.now + PATIENCE
+    callsUntil = callsUntil or clock.now + SECONDS_UNTIL_BUSY
     if clock.now > callsUntil then return false end
     if mayPresent and #presents > 0 then
         mayPresent, callsUntil = false, nil     -- the player may look at it for long

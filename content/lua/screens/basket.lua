@@ -8,8 +8,8 @@ local purses = require "purses"
 local rewards = require "rewards"
 local texts = require "texts"
 
-local PATIENCE = 4      -- seconds until the player can try again
-local FILLS = 11 * 3600         -- seconds from the first things until no more come: see server/features/Income.cs
+local SECONDS_UNTIL_RETRY = 4
+local SECONDS_TO_FILL = 11 * 3600       -- see server/features/Income.cs
 
 local Basket = panels.dialog { name = "DoorBasket" }
 
@@ -29,7 +29,7 @@ end)
 local function secondsLeft() return nextTime - TimeExport.GetCurrentTimestamp() end
 
 --- Seconds until nothing more has room in it.
-local function secondsToFull() return secondsLeft() + FILLS end
+local function secondsToFull() return secondsLeft() + SECONDS_TO_FILL end
 
 --- Notes what is there. Of an empty basket, it asks again as soon as there can be something.
 local function note(now, time)
@@ -79,7 +79,7 @@ Basket.clicks = { ["Sheet/Take"] = function(self)
     if #things == 0 then return self:close() end
     self:enable("Sheet/Take", false)
     HangUpExport.ReceiveRewards()
-    clock.after(PATIENCE, function()
+    clock.after(SECONDS_UNTIL_RETRY, function()
         if self.isOpen then self:enable("Sheet/Take", true) end
     end)
 end }

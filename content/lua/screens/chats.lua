@@ -7,9 +7,9 @@ local story = require "story"
 local views = require "views"
 local voices = require "voices"
 
-local ORDER = -5        -- behind all panels: the world speaks
-local LOUD = 200        -- from this shape on words have large letters, and longer lines for them
-local LINE, ICON = 0, 1 -- what a bubble shows; anything else is a text
+local ORDER = -5                        -- behind all panels: the world speaks
+local FIRST_LOUD_SHAPE = 200
+local SHOWS_LINE, SHOWS_ICON = 0, 1     -- anything else is a text
 
 local chats = { gaps = {} }     -- what a bubble says in place of "{First}" and such: one scene serves for many words
 local bubbles = {}
@@ -74,17 +74,17 @@ end
 events.on("PopChatScript", function(id, shape, kind, line, icon, text)
     local bubble = bubbles[id]
     if not bubble then return end
-    if kind == LINE and line > 0 then
+    if kind == SHOWS_LINE and line > 0 then
         local _, words = story.line(line)
         text = words:gsub("<.->", "")
     end
     text = text:gsub("{(%a+)}", chats.gaps)
-    local isIcon = kind == ICON and icon ~= ""
+    local isIcon = kind == SHOWS_ICON and icon ~= ""
     UIWindowExport.SetVisible(bubble.icon, isIcon)
     if isIcon then UIImageExport.SetImageName(bubble.icon, icon, false) end
     UITextExport.SetText(bubble.text, isIcon and "" or text)
-    UITextExport.SetFontSize(bubble.text, shape >= LOUD and 52 or shape >= 100 and 32 or 40)
-    UIWindowExport.SetWidth(bubble.text, shape >= LOUD and 600 or 460)
+    UITextExport.SetFontSize(bubble.text, shape >= FIRST_LOUD_SHAPE and 52 or shape >= 100 and 32 or 40)
+    UIWindowExport.SetWidth(bubble.text, shape >= FIRST_LOUD_SHAPE and 600 or 460)
     show(id, isIcon or text ~= "")
 end)
 

@@ -9,7 +9,7 @@ local rewards = require "rewards"
 local texts = require "texts"
 
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
-local STEP, LARGEST = { 142, 144 }, 1.4         -- from one thing in the list to the next, and how large few get
+local THING_STEP, LARGEST_THING = { 142, 144 }, 1.4
 
 local Chests = panels.dialog { name = "Chests" }
 
@@ -61,7 +61,7 @@ function Chests:showContents()
         tile:listen("", "OnClick", function() popups.tip(tile.id, rewards.name(thing.id, 1)) end)
     end
     self:each("Sheet/Contents/Always/Thing", always, show)
-    grids.fill(self, "Sheet/Contents/One", one, STEP, LARGEST, show)
+    grids.fill(self, "Sheet/Contents/One", one, THING_STEP, LARGEST_THING, show)
 end
 
 Chests.clicks = { ["Sheet/Open"] = function(self)

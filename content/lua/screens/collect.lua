@@ -9,15 +9,15 @@ local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
 
-local PICTURES = {      -- of the pieces that stages want
+local PIECE_PICTURES = {
     [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink",
     [50101] = "area", [50103] = "rainbow", [50104] = "plane", [50106] = "line_v", [50107] = "line_h",
 }
-local THINGS = 20       -- that stages add to the party; those after them fill up what was used
-local LATER = 4         -- gifts of the next stages that are shown
-local COINS = 1         -- their item
-local FILLS = 1.2       -- seconds that the bar takes
-local GUESTS = { Olive = false, Clover = false, Willow = false, Bruno = false, Basil = false, Hazel = false, Finn = guests.WHOLE, Iris = guests.WHOLE }      -- the last two stand before the table
+local PARTY_THINGS = 20 -- stages after them fill up what was used
+local LATER_GIFTS = 4
+local COINS_ITEM = 1
+local SECONDS_TO_FILL = 1.2
+local GUESTS = { Olive = false, Clover = false, Willow = false, Bruno = false, Basil = false, Hazel = false, Finn = guests.WHOLE, Iris = guests.WHOLE } -- the last two stand before the table
 
 local collect = {}
 local Collect = panels.dialog { name = "Collect" }
@@ -45,11 +45,11 @@ end
 local function show(panel, path, before)
     local stage, bar = {}, panel:find(path .. "/Done")
     LuaGamePlayExport.GetDqCollectData(stage)
-    panel:picture(path .. "/Piece", PICTURES[stage.CollectToolIcon])
+    panel:picture(path .. "/Piece", PIECE_PICTURES[stage.CollectToolIcon])
     panel:text(path .. "/Done/Text", progress())
     panel:picture(path .. "/Gift/Icon", stage.CollectAwardIcon)
     panel:text(path .. "/Gift/Count", rewards.amount(stage.AwardItem, stage.AwardCount))
-    UITweenSliderExport.Reset(bar, FILLS, before or stage.progress, stage.progress)
+    UITweenSliderExport.Reset(bar, SECONDS_TO_FILL, before or stage.progress, stage.progress)
     UITweenSliderExport.Play(bar, true, true)
     return stage
 end
@@ -65,7 +65,7 @@ end
 
 --- What so many of a piece are called: "strawberries".
 function collect.name(piece, count)
-    return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
+    return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PIECE_PICTURES[piece])
 end
 
 function Collect:loaded() self.purse = purses.of(self) end
@@ -83,7 +83,7 @@ function Collect:refresh()
     self.stage = show(self, "Sheet/Stage/Now")
     self:text("Sheet/Stage/Now/Name", all.DqCollectMessage)
     local next = all.finishTaskNumber + 1
-    local later = { table.unpack(all.items, next + 1, math.min(next + LATER, #all.items - 1)) }     -- the last one only ends it
+    local later = { table.unpack(all.items, next + 1, math.min(next + LATER_GIFTS, #all.items - 1)) }     -- the last one only ends it
     self:lay(next)
     self:show("Sheet/Stage/Later", #later > 0)
     self:each("Sheet/Stage/Later/Gift", later, function(view, stage)
@@ -96,7 +96,7 @@ end
 
 --- What stages have brought is there. Of all else one sees the shape, and of what comes next as much as levels have won.
 function Collect:lay(next)
-    for number = 1, THINGS do
+    for number = 1, PARTY_THINGS do
         local thing = "Sheet/Party/Thing" .. number
         local shade = number < next and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
         shade(self:find(thing))
@@ -119,7 +119,7 @@ end }
 --- The gift is the player's before it is shown.
 function Collect:take()
     local gift = { item_id = self.stage.AwardItem, count = self.stage.AwardCount }
-    local coins = gift.item_id == COINS and gift.count or 0
+    local coins = gift.item_id == COINS_ITEM and gift.count or 0
     LuaGamePlayExport.GetCollectAward()
     self.purse:open { Coins = coins }
     rewards.showItems({ gift }, function()

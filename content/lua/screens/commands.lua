@@ -6,7 +6,7 @@ local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
 
-local BEGINS = 2        -- seconds until a level that has started can be won
+local SECONDS_TO_BEGIN = 2
 
 local wins = false      -- the next level, as soon as it begins
 
@@ -54,7 +54,7 @@ function Commands:opened()
 end
 
 events.on("OnNotifyGameStart", function()
-    if wins then clock.after(BEGINS, LuaGamePlayExport.QmCoreRequestJumpSuccess) end
+    if wins then clock.after(SECONDS_TO_BEGIN, LuaGamePlayExport.QmCoreRequestJumpSuccess) end
     wins = false
 end)
 

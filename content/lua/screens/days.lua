@@ -8,7 +8,7 @@ local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
 
-local STAYS = 3.2       -- seconds
+local SECONDS_SEEN = 3.2
 
 local days = {}
 
@@ -35,7 +35,7 @@ function days.tell(day, title, words, after)
     clock.cancel(Day.leaving)
     Day.after = after
     Day:open(day, title, words)
-    Day.leaving = clock.after(STAYS, function() Day:close() end)
+    Day.leaving = clock.after(SECONDS_SEEN, function() Day:close() end)
 end
 
 function Day:opened(day, title, words)

@@ -6,7 +6,7 @@ local popups = require "popups"
 local story = require "story"
 local texts = require "texts"
 
-local PATIENCE = 5          -- seconds until what the player is to do can be passed over
+local SECONDS_UNTIL_PASS = 5
 
 local Errand = panels.notice { name = "Errand" }
 local Broadcast = panels.notice { name = "Broadcast" }
@@ -20,7 +20,7 @@ function Errand:opened(errand)
     self:show("Thing", errand.thing ~= nil)
     self:show("Hand", errand.hand ~= nil)
     self:show("Pass", false)
-    self.patience = clock.after(PATIENCE, function() self:show("Pass", true) end)
+    self.patience = clock.after(SECONDS_UNTIL_PASS, function() self:show("Pass", true) end)
 end
 
 function Errand:closed()

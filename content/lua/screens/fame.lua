@@ -18,11 +18,11 @@ local BRINGS = {
     "Finn", "Pip", "Mona", "Finn", "Pip", "Otto", "Iris", "Willow", "Willow", "Otto",
     "Mona", "Olive", "Pip", "Iris", "Basil", "Bruno", "Otto", "Hazel", "Willow", "Bruno",
 }
-local AHEAD = 4         -- presents below the next one
-local SOON = 0.4        -- seconds in which the player sees where he is
-local SEEN = 0.8        -- seconds for which a present stays, whatever the player was about to tap
-local SIZE = 1.9        -- of a present, as it comes alone
-local FREE = { Hall = true, Home = true }       -- panels of places in which a present may appear
+local PRESENTS_AHEAD = 4
+local SECONDS_TO_ARRIVE = 0.4
+local SECONDS_SEEN = 0.8        -- whatever the player was about to tap
+local SIZE_ALONE = 1.9
+local SHOWS_PRESENTS = { Hall = true, Home = true }
 
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.dialog { name = "FameTip", sound = "Win", back = function(self) self:take() end }
@@ -63,8 +63,8 @@ end
 --- The presents after that. Near the end of them those before it are shown, too.
 function Fame:showLater(fame, next)
     local later = {}
-    for number = math.min(next + 1, #fame.popularityItem - AHEAD), #fame.popularityItem do
-        if number ~= next and #later < AHEAD then later[#later + 1] = levelOf(fame, number) end
+    for number = math.min(next + 1, #fame.popularityItem - PRESENTS_AHEAD), #fame.popularityItem do
+        if number ~= next and #later < PRESENTS_AHEAD then later[#later + 1] = levelOf(fame, number) end
     end
     self:each("Sheet/Later/Gift", later, function(view, level)
         view:picture("Slot/Icon", level.icon[1].icon)
@@ -92,11 +92,11 @@ local presents = {}     -- that have not been shown yet: they are the player's a
 local function goOn()
     local front = layers.front("back") or {}
     if Tip.isOpen or tasks.paid or guides.isShown() or not activities.isThere(activities.FAME) then return end
-    if front.name == "Home" and not front.isAtRest then return clock.after(SOON, goOn) end      -- it may have something to explain
+    if front.name == "Home" and not front.isAtRest then return clock.after(SECONDS_TO_ARRIVE, goOn) end      -- it may have something to explain
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
         won = 0
-    elseif #presents > 0 and FREE[front.name] then
+    elseif #presents > 0 and SHOWS_PRESENTS[front.name] then
         Tip.dims = true
         Tip:open(table.remove(presents, 1))
     elseif front.name == "Hall" then
@@ -107,9 +107,9 @@ end
 events.on("HallUpAniFansCollect", function(fans)
     won = won + fans
     PopularityExport.OnFansChanged()
-    loading.whenGone(function() clock.after(SOON, goOn) end)
+    loading.whenGone(function() clock.after(SECONDS_TO_ARRIVE, goOn) end)
 end)
-events.on("PanelLeaves", function() clock.after(SOON, goOn) end)
+events.on("PanelLeaves", function() clock.after(SECONDS_TO_ARRIVE, goOn) end)
 places.entered(function(place)
     if place == "Login" then won, presents = 0, {} end
 end)
@@ -127,7 +127,7 @@ function Tip:opened(gift)
         self.presents[#self.presents + 1] = view
         rewards.lay(view, rewards.of(item.itemid, item.num))
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
-        UITweenScaleExport.SetTo(view.id, SIZE, SIZE, 1)
+        UITweenScaleExport.SetTo(view.id, SIZE_ALONE, SIZE_ALONE, 1)
         rewards.appear(view)
     end)
     guests.bring(self, "Tip/Guest", BRINGS[gift.level], level.name2, true)
@@ -136,7 +136,7 @@ end
 
 --- The present flies to where it belongs, which is seen again.
 function Tip:take()
-    if not self.dims or clock.now < self.since + SEEN then return end
+    if not self.dims or clock.now < self.since + SECONDS_SEEN then return end
     self.dims = false
     layers.dim()
     for _, part in ipairs { "Thanks", "Guest" } do self:show("Tip/" .. part, false) end

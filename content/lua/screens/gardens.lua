@@ -7,11 +7,11 @@ local panels = require "panels"
 local places = require "places"
 local views = require "views"
 
-local SEEN = "Gardens_Seen"     -- how many gardens were open when the player last looked at the map
-local ARRIVALS = { [101] = "cinematics/CoffeeHouse" }        -- what plays when the player comes there first; other gardens begin with a task
-local ARRIVES = 0.7     -- seconds until the map has glided to a place that has just opened
-local PARTS = 1.2       -- and then until the clouds have parted over it: who still taps to read on would miss what has opened
-local ABOVE = 150       -- from a place to the pin that stands over it
+local SEEN = "Gardens_Seen"                                     -- how many gardens were open when the player last looked at the map
+local ARRIVAL_SCENES = { [101] = "cinematics/CoffeeHouse" }     -- other gardens begin with a task
+local SECONDS_TO_GLIDE = 0.7
+local SECONDS_TO_PART = 1.2                                     -- who still taps to read on would miss what has opened
+local PIN_ABOVE = 150
 
 local Gardens = panels.screen {
     name = "Gardens",
@@ -77,14 +77,14 @@ function Gardens:opened(news, before)
     local now = GardenExport.LuaGetCurrGardenId()
     for number, point in ipairs(self.points) do
         point.isOpen = point.id == news or TaskExport.LuaIsGardenUnlocked(point.garden)
-        if point.garden == now then UIWindowExport.SetAnchoredPosition(self:find("Move/Land/Here"), point.pos_x, point.pos_y + ABOVE) end
+        if point.garden == now then UIWindowExport.SetAnchoredPosition(self:find("Move/Land/Here"), point.pos_x, point.pos_y + PIN_ABOVE) end
         UICollageExport.Clear(point.place:find("Look"))
         UICollageExport.Add(point.place:find("Look"), landmarkOf(point), 0, 0, 1)
         self:cover(point, not point.isOpen or point.id == news)
         point.place:show("Plate/New", isNew[point.id] or false)
         if point.id == (before or news) or not news and point.garden == now then LuaGamePlayExport.FocusMapPoint(point.id) end
         if point.id == (news or newest) or not news and not newest and point.garden == now then self:choose(number) end
-        if point.id == news then self.later = clock.after(ARRIVES, function() self:uncover(point) end) end
+        if point.id == news then self.later = clock.after(SECONDS_TO_GLIDE, function() self:uncover(point) end) end
     end
 end
 
@@ -100,7 +100,7 @@ function Gardens:uncover(point)
     point.place:text("Plate/Name", point.name)
     for _, tween in ipairs { UITweenAlphaExport, UITweenScaleExport } do tween.Play(point.place:find("Clouds"), true, false) end
     SoundEngineAudioServiceExport.Play("Unlock")
-    self.later = clock.after(PARTS, function() self.hasParted = true end)
+    self.later = clock.after(SECONDS_TO_PART, function() self.hasParted = true end)
 end
 
 --- In a scene of the story a tap anywhere goes on.
@@ -141,7 +141,7 @@ end
 
 places.entered(function(place)
     Gardens:close()
-    local arrival = place == "Garden" and ARRIVALS[GardenExport.LuaGetCurrGardenId()]
+    local arrival = place == "Garden" and ARRIVAL_SCENES[GardenExport.LuaGetCurrGardenId()]
     if not arrival or PlayerNotesExport.Get(arrival, "") ~= "" then return end
     loading.whenUncovered(function()
         if GameCinematicExport.PlayMainCinematic(0, arrival, 0, false) >= 0 then PlayerNotesExport.Set(arrival, "seen") end

@@ -4,7 +4,7 @@ local panels = require "panels"
 
 local guides = {}
 
-local OUTSIDE = 2       -- the kind of guides that belong to no level
+local OUTSIDE_LEVELS = 2
 local Guide = panels.screen { name = "OutsideGuide" }
 local running           -- the guide that is shown
 
@@ -18,7 +18,7 @@ end
 local function skip(panel, id)
     local row = {}
     OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
-    if targetOf(panel, row) then OuesideLevelGuideExport.AddLevelGuide(id, OUTSIDE, true) end
+    if targetOf(panel, row) then OuesideLevelGuideExport.AddLevelGuide(id, OUTSIDE_LEVELS, true) end
 end
 
 --- Begins the newest guide that the panel still has to give, and returns whether there is one.
@@ -69,7 +69,7 @@ function guides.isShown() return running ~= nil end
 function guides.done(panel)
     if not running or running.panel ~= panel then return end
     local last = running
-    OuesideLevelGuideExport.AddLevelGuide(last.id, OUTSIDE, true)
+    OuesideLevelGuideExport.AddLevelGuide(last.id, OUTSIDE_LEVELS, true)
     guides.stop(panel)
     if last.next > 0 then guides.start(panel, last.next) end
 end
@@ -81,7 +81,7 @@ function guides.pass(panel, path)
     for _, id in ipairs(ids) do
         local row = {}
         OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
-        if row.control_path == path then OuesideLevelGuideExport.AddLevelGuide(id, OUTSIDE, true) end
+        if row.control_path == path then OuesideLevelGuideExport.AddLevelGuide(id, OUTSIDE_LEVELS, true) end
     end
 end
 

@@ -24,10 +24,10 @@ local wardrobe = require "wardrobe"
 local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
 
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
-local SOON = 0.3        -- seconds until their files are read
-local AFTER = 2         -- seconds between them: the garden itself comes first
-local ARRIVED = 10003   -- in tables/CommonEffectConfig.txt
-local DRESSING, HOME = 110, 111     -- what opens these buttons: rows of tables/TableSystemUnlock.txt
+local SOON = 0.3                        -- seconds until their files are read
+local SECONDS_BETWEEN = 2               -- the garden itself comes first
+local ARRIVED = 10003                   -- in tables/CommonEffectConfig.txt
+local DRESSING, HOME = 110, 111         -- what opens these buttons: rows of tables/TableSystemUnlock.txt
 
 local Hall = panels.screen {
     name = "Hall",
@@ -72,7 +72,7 @@ function Hall:opened()
     guides.expect(self)
     for i, panel in ipairs(NEXT) do
         clock.after(SOON, function() if self.isOpen then panel:readAhead() end end)
-        clock.after(i * AFTER, function() if self.isOpen and not panel.id then panel:load() end end)
+        clock.after(i * SECONDS_BETWEEN, function() if self.isOpen and not panel.id then panel:load() end end)
     end
     self.purse:open()
     self:showLevel()

@@ -6,7 +6,7 @@ local popups = require "popups"
 local purses = require "purses"
 local texts = require "texts"
 
-local PRICE = 30        -- coins for each heart that is missing
+local COINS_A_HEART = 30
 
 local Hearts = panels.dialog { name = "Hearts" }
 
@@ -21,7 +21,7 @@ end
 
 function Hearts:heartsChanged(hearts)
     local missing = hearts.isInfinity and 0 or hearts.heart_max_count - hearts.heart
-    self.price = missing * PRICE
+    self.price = missing * COINS_A_HEART
     self:picture("Sheet/Heart", hearts.isInfinity and "heart_endless" or "heart")
     self:show("Sheet/Heart/Count", not hearts.isInfinity)
     self:text("Sheet/Heart/Count", hearts.heart)

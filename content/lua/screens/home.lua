@@ -13,7 +13,7 @@ local texts = require "texts"
 local wardrobe = require "wardrobe"
 
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
-local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
+local TO_FURNISH, TO_MERGE = 0, 1
 local WORKSHOP, VISITS = 112, 113       -- what opens these buttons: rows of tables/TableSystemUnlock.txt
 
 local Home = panels.screen { name = "Home" }
@@ -107,7 +107,7 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
-local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
+local SECONDS_UNTIL_GREETED = 1.2       -- the player comes through the door
 
 events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)
 
@@ -124,7 +124,7 @@ events.on("JumpSceneReq", function()
     isAway = true
     Home:open()
     loading.uncover()
-    clock.after(UNTIL_GREETED, HomeExport.Greet)
+    clock.after(SECONDS_UNTIL_GREETED, HomeExport.Greet)
 end)
 
 events.on("OnVisitFailed", function()

@@ -8,7 +8,7 @@ local places = require "places"
 
 local homecoming = { GARDEN = 1 }       -- where everybody lives
 
-local LAST, DAY = 20005, 4      -- the task, and its day
+local LAST_TASK, DAY_OF_TASK = 20005, 4
 local SCENE = "cinematics/Homecoming"
 local NOTE, WAITS, TOLD = "Homecoming", "waits", "told"
 
@@ -21,7 +21,7 @@ local function isWaiting() return PlayerNotesExport.Get(NOTE, "") == WAITS end
 local function tell()
     scene = nil
     PlayerNotesExport.Set(NOTE, TOLD)
-    days.give(DAY, "Homecoming_Gift")
+    days.give(DAY_OF_TASK, "Homecoming_Gift")
 end
 
 local function goHome()
@@ -41,12 +41,12 @@ end
 
 --- In the frame that books the task: who leaves the game in the next one would never see the end.
 events.on("OnTaskComplete", function(task)
-    if task == LAST then PlayerNotesExport.Set(NOTE, WAITS) end
+    if task == LAST_TASK then PlayerNotesExport.Set(NOTE, WAITS) end
 end)
 
 --- Begins after the story's last task. Returns whether that was the one.
 function homecoming.follows(task)
-    if task ~= LAST then return false end
+    if task ~= LAST_TASK then return false end
     goOn()
     return true
 end

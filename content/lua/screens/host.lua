@@ -4,11 +4,11 @@ local panels = require "panels"
 local host = {}
 
 local BEFORE_HER = 3        -- orders from the panel to its sheet, which hides all of her below her shoulders
-local NECK = 66             -- above the sheet's edge
-local LOWEST = -110         -- of the sheet's middle
+local NECK_ABOVE_SHEET = 66
+local LOWEST_MIDDLE = -110
 local HIGHEST, FLOOR = 436, -932        -- of the sheet's upper edge, so that the counters stay free above the highest hat, and of what is lowest
 local LYING, RISES = 1.7, 44            -- how large a sheet gets that can lie on its side, and how much higher she stands above it: its ribbon is large, too
-local SHEET, COLUMN = 860, 800      -- how wide a sheet with one column is, and from that one to the next
+local SHEET_WIDTH, COLUMN_STEP = 860, 800
 
 --- Brings her to the edge of the panel's sheet, which is as large as the window has room for.
 --- A panel that lays its sheet out by itself has a function "fit".
@@ -23,10 +23,10 @@ function host.stand(panel, animation, free, beside)
         local floor = FLOOR + (free and free[panels.areWide() and 2 or 1] or 0)
         local size = panel:enlarge(HIGHEST - rises - floor, panel.fit and LYING)
         local half = UIWindowExport.GetHeight(sheet) * size / 2
-        local middle = math.max(math.min(LOWEST, HIGHEST - rises - half), floor + half)
+        local middle = math.max(math.min(LOWEST_MIDDLE, HIGHEST - rises - half), floor + half)
         UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
         local place = beside and beside[panels.areWide() and 2 or 1] or { x = 0, y = 0 }
-        UIWindowExport.SetAnchoredPosition(panel:find("Host"), place.x, middle + half + NECK + rises + place.y)
+        UIWindowExport.SetAnchoredPosition(panel:find("Host"), place.x, middle + half + NECK_ABOVE_SHEET + rises + place.y)
     end)
     host.act(panel, animation)
 end
@@ -47,8 +47,8 @@ function host.lay(panel, parts, form)
             column.height = column.height + UIWindowExport.GetHeight(part) + form.gap
         end
     end
-    local sheet, room, apart = panel:find("Sheet"), math.max(columns[1].height, columns[2].height), #columns[2] > 0 and COLUMN or 0
-    UIWindowExport.SetWidth(sheet, SHEET + apart)
+    local sheet, room, apart = panel:find("Sheet"), math.max(columns[1].height, columns[2].height), #columns[2] > 0 and COLUMN_STEP or 0
+    UIWindowExport.SetWidth(sheet, SHEET_WIDTH + apart)
     UIWindowExport.SetHeight(sheet, form.top + room + form.bottom)
     for i, column in ipairs(columns) do
         local y = -form.top - (room - column.height) / 2

@@ -6,7 +6,7 @@ local popups = require "popups"
 local purses = require "purses"
 local texts = require "texts"
 
-local FIRST_ITEM = 100      -- its offer is the first
+local FIRST_ITEM = 100
 
 local ItemShop = panels.dialog { name = "ItemShop" }
 

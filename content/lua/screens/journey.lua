@@ -8,8 +8,8 @@ local panels = require "panels"
 local places = require "places"
 
 local SECONDS = 8
-local DUSK = 0.5        -- seconds in which it gets dark before the player arrives
-local CREW = { Player = "Player", Rower = "Finn" }      -- who sits where
+local SECONDS_OF_DUSK = 0.5
+local CREW = { Player = "Player", Rower = "Finn" }
 
 local Journey = panels.cover { name = "Journey" }
 local later = {}        -- what waits until the player has arrived
@@ -32,7 +32,7 @@ function Journey:arrive()
     clock.cancel(self.coming)
     TaskExport.OnGardenTransitionFinished(self.from)
     self.from = nil
-    loading.darken(DUSK)
+    loading.darken(SECONDS_OF_DUSK)
     loading.go("Garden")
 end
 

@@ -7,9 +7,9 @@ local texts = require "texts"
 
 local level = { NORMAL = 1, COINS = 2, HIDDEN = 3 }      -- the kinds of levels, as their LevelModel tells
 
-local CLOSE, REST = 20, 0.3         -- a level is almost won with so much missing, if that is also no larger part of all it asks for
+local ALMOST_WON, ALMOST_WON_PART = 20, 0.3
 local GIFTS = 10000     -- in tables/TableRewardGroup.txt, a level's gift has its id and so much
-local CAPTIONS = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }     -- by the difficulty
+local CAPTION_OF_DIFFICULTY = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }
 
 local PRECIOUS = { [6] = 1, [7] = 2, [8] = 3 }      -- how much players look forward to an item, by its type: chests, furniture, clothes
 
@@ -92,7 +92,7 @@ function level.showGoals(panel, path, info, countOf)
         local count = (countOf or function() return target.Count end)(target)
         if count then goals[#goals + 1] = { icon = target.Icon, count = isForCoins and "" or count } end
     end
-    panel:text(path .. "/Caption", isForCoins and "Level_Coins" or info.Diff == 0 and #goals == 1 and "Level_Goal" or CAPTIONS[info.Diff])
+    panel:text(path .. "/Caption", isForCoins and "Level_Coins" or info.Diff == 0 and #goals == 1 and "Level_Goal" or CAPTION_OF_DIFFICULTY[info.Diff])
     panel:each(path .. "/All/Goal", goals, function(view, goal)
         view:picture("Icon", goal.icon)
         view:text("Count", goal.count)
@@ -103,7 +103,7 @@ end
 function level.encourage(key, info, left)
     local all = 0
     for _, target in ipairs(info.Target) do all = all + target.Count end
-    return texts.of("Level_" .. key .. (left <= math.min(CLOSE, all * REST) and "" or "Many"), { left = left })
+    return texts.of("Level_" .. key .. (left <= math.min(ALMOST_WON, all * ALMOST_WON_PART) and "" or "Many"), { left = left })
 end
 
 --- Starts a level, or the one that is played anew. Without a heart nobody plays.

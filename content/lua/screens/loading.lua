@@ -6,9 +6,9 @@ local places = require "places"
 
 local loading = {}
 
-local FADE = 0.18       -- seconds
-local NIGHT, DAWN = 0.3, 0.5        -- seconds until the story's darkness goes, as its scene is still to come, and in which it does
-local REST = 0.3        -- seconds for which the cover stands at least: a short way doesn't flicker
+local SECONDS_TO_FADE = 0.18
+local NIGHT, DAWN = 0.3, 0.5    -- seconds until the story's darkness goes, as its scene is still to come, and in which it does
+local SECONDS_SEEN = 0.3        -- a short way doesn't flicker
 local HINTS = {
     "Watering the flowers...",
     "Waking the bees...",
@@ -32,7 +32,7 @@ local gone = {}         -- what waits until he sees nothing else
 local function cover(action, fade)
     next, isHeld = action, true
     clock.cancel(leaving)
-    if not Loading.isOpen then Loading:open(fade or FADE) elseif isCovered then Loading:arrived() end
+    if not Loading.isOpen then Loading:open(fade or SECONDS_TO_FADE) elseif isCovered then Loading:arrived() end
 end
 
 --- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
@@ -118,7 +118,7 @@ end
 
 function Loading:arrived()
     isCovered = true
-    fadeWithin(self.isDark and DAWN or FADE)
+    fadeWithin(self.isDark and DAWN or SECONDS_TO_FADE)
     UITweenAlphaExport.SetDelay(self.id, self.isDark and NIGHT or 0)
     local action = next
     next = nil
@@ -152,7 +152,7 @@ events.on("OnNotifyLoadEnd", function()
     if not Loading.isOpen then return loading.uncover() end
     loading.progress(100)
     if isHeld then return end
-    leaving = clock.after(REST - (clock.now - since), loading.uncover)
+    leaving = clock.after(SECONDS_SEEN - (clock.now - since), loading.uncover)
 end)
 
 return loading

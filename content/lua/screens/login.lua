@@ -14,10 +14,10 @@ local loading = require "loading"
 
 local login = {}
 
-local TELLING = 7               -- the state of a login in which the server hears what was played without it
-local FADE = 0.05               -- seconds in which the title turns into the cover: both show the same picture
-local AGAIN = 10                -- seconds after which a server that was away is tried again
-local BEGUN, LOADED = 10, 35    -- parts of the loading bar, in percent; the garden takes the rest
+local TELLING = 7                               -- the state of a login in which the server hears what was played without it
+local SECONDS_TO_FADE = 0.05                    -- both show the same picture
+local SECONDS_UNTIL_RETRY = 10
+local PERCENT_BEGUN, PERCENT_LOADED = 10, 35    -- the garden takes the rest
 
 local state = "out"             -- or "trying", "in", "alone"
 local waits = false             -- the player has pressed "Play"
@@ -47,7 +47,7 @@ local function become(new)
     login.isCutOff = new == "alone" and GameConfigExport.GetString("ServerList_Outside") ~= nil
     events.raise("LoginEnded")
     if not waits then
-        if login.isCutOff then retry = clock.after(AGAIN, login.begin) end
+        if login.isCutOff then retry = clock.after(SECONDS_UNTIL_RETRY, login.begin) end
         return
     end
     SceneManagerExport.Hurry(false)
@@ -69,8 +69,8 @@ end
 function login.play()
     if waits then return end
     waits, isElsewhere = true, false
-    loading.cover(nil, FADE)
-    loading.progress(BEGUN)
+    loading.cover(nil, SECONDS_TO_FADE)
+    loading.progress(PERCENT_BEGUN)
     if state == "in" then return enter() end
     SceneManagerExport.Hurry(true)      -- each of its steps takes a frame
     login.begin()                       -- a server that was away may be back
@@ -104,7 +104,7 @@ onStep("SDKLoginStatus", function(hasSucceeded)
     if hasSucceeded then LoginModuleExport.Login() else become("out") end
 end)
 onStep("OnLoginLoadinState", function(now, percent)
-    if waits then loading.progress(now == TELLING and BEGUN + (LOADED - BEGUN) * percent / 100 or LOADED) end
+    if waits then loading.progress(now == TELLING and PERCENT_BEGUN + (PERCENT_LOADED - PERCENT_BEGUN) * percent / 100 or PERCENT_LOADED) end
 end)
 onStep("OnHideLoginLoading", function() become("out") end)
 events.on("OnLoginAndPullAllData", function() become("in") end)     -- some players are told off first, and may go on

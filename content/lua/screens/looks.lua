@@ -10,7 +10,7 @@ local story = require "story"
 local texts = require "texts"
 local views = require "views"
 
-local ROOM, MOST = 940, 3.1      -- how wide a row of cards is, and how many have room in it
+local ROW_WIDTH, CARDS_IN_ROW = 940, 3.1
 local HAS = { [0] = true, [2] = true, [3] = true }      -- of TaskExport.LuaGetSkinStatus
 
 local looks = { wanted = nil }        -- the look that the player comes for
@@ -49,9 +49,9 @@ function Looks:opened(choice)
         card:show("Lock", thing.lacking ~= nil)
     end
     for number, card in ipairs(self.cards) do card:show("", number <= #choice.cards) end
-    local size, row = math.min(1, MOST / #choice.cards), self:find("Sheet/Cards")
+    local size, row = math.min(1, CARDS_IN_ROW / #choice.cards), self:find("Sheet/Cards")
     UIWindowExport.SetLocalScale(row, size, size, 1)
-    UIWindowExport.SetWidth(row, ROOM / size)
+    UIWindowExport.SetWidth(row, ROW_WIDTH / size)
     self:text("Sheet/Title", choice.title or "")
     self:text("Sheet/Take/Label", choice.button or "Looks_Take")
     self:mark(choice.chosen)

@@ -18,14 +18,14 @@ local settings = require "settings"
 
 local STEP, BEND = scenery.STEP, scenery.BEND
 local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
-local BEYOND = 6            -- steps that the land goes on behind the last level
+local STEPS_BEYOND = 6
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
-local FLIGHT = 1.4          -- seconds that the bee takes from one level to the next
+local SECONDS_OF_FLIGHT = 1.4
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
 local BEFORE_BEE = 3        -- orders from the panel to what the bee passes behind when the road scrolls
-local PLATE = 175           -- from the middle of a garden down to its name
+local PLATE_BELOW = 175
 local PRECIOUS = { [6] = true, [7] = true, [8] = true }     -- the types of items that wait beside a level: chests, furniture and clothes
 
 local Map = panels.screen {
@@ -49,7 +49,7 @@ local Map = panels.screen {
 function Map:loaded()
     self.purse = purses.of(self)
     self.last = GameLevelExport.GetLastLevelIndex()
-    UIWindowExport.SetHeight(self:find("Road/Land"), STEP * (self.last + BEYOND))
+    UIWindowExport.SetHeight(self:find("Road/Land"), STEP * (self.last + STEPS_BEYOND))
     local points = {}
     LuaGamePlayExport.GetMapPointInfo(points)
     self.land = scenery.land(self.last, points)
@@ -73,7 +73,7 @@ end
 function Map:lay()
     local grounds, from, brooks = {}, 0, self.land.brooks
     for i = 1, #brooks + 1 do
-        grounds[i] = { number = i, from = from, to = brooks[i] or STEP * (self.last + BEYOND) }
+        grounds[i] = { number = i, from = from, to = brooks[i] or STEP * (self.last + STEPS_BEYOND) }
         from = grounds[i].to
     end
     for layer, color in pairs { Grounds = scenery.color, Dark = scenery.night } do
@@ -203,7 +203,7 @@ function Map:showGarden(bend)
     bend:show("Place/Lake", garden.point.map_icon == "map/boat_house")
     bend:show("Place/Round", isEnd)
     bend:show("Place/Clouds", not isOpen)
-    UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - PLATE)
+    UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - PLATE_BELOW)
     bend.lights:text("Plate/Name", isOpen and garden.point.name or "?")
 end
 
@@ -258,7 +258,7 @@ function Map:sendBee(number)
     UITweenPositionExport.SetTo(bee, x, height, 0)
     loading.whenUncovered(function()
         UITweenPositionExport.PlayFromCurrentValue(bee, true, true)
-        clock.after(FLIGHT, function() self:greet(number) end)
+        clock.after(SECONDS_OF_FLIGHT, function() self:greet(number) end)
     end)
 end
 

@@ -4,8 +4,8 @@ local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
 
-local MOST = 5          -- things that stand on the bench
-local MISSING = 0.3     -- how much is seen of what the player lacks
+local ROOM_ON_BENCH = 5
+local ALPHA_OF_MISSING = 0.3
 
 local Merge = panels.dialog { name = "Merge" }
 
@@ -30,7 +30,7 @@ function Merge:opened()
     for place, item in pairs { One = recipe.part, Other = recipe.part, Finer = recipe.finer } do
         self:picture("Sheet/Bench/Recipe/" .. place, LuaGamePlayExport.GetItemIcon(item))
     end
-    UIImageExport.SetImageColor(self:find("Sheet/Bench/Recipe/Other"), 1, 1, 1, recipe.isPair and 1 or MISSING)
+    UIImageExport.SetImageColor(self:find("Sheet/Bench/Recipe/Other"), 1, 1, 1, recipe.isPair and 1 or ALPHA_OF_MISSING)
 end
 
 --- Furniture flies out of the box, as much as there is room for.
@@ -61,7 +61,7 @@ events.on("OnFurnitureMade", function(made, canPlace)
     Merge:use("Made")
     Merge:show("Sheet/Actions/Place", canPlace)
     Merge:text("Sheet/Bench/Words", #made == 1 and texts.of("Merge_Made", { name = rewards.name(made[1], 1) }) or "Merge_Made_Several")
-    Merge:each("Sheet/Bench/Made/Things/Thing", { table.unpack(made, 1, MOST) }, function(thing, item)
+    Merge:each("Sheet/Bench/Made/Things/Thing", { table.unpack(made, 1, ROOM_ON_BENCH) }, function(thing, item)
         thing:picture("Icon", LuaGamePlayExport.GetItemIcon(item))
         UITweenScaleExport.Play(thing:find("Icon"), true, true)
     end)

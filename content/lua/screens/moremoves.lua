@@ -10,7 +10,7 @@ local start = require "start"
 local texts = require "texts"
 
 local TOOLS = { [100] = 101, [101] = 102, [102] = 103 }        -- each in tables/ItemBase.txt, and what opens it in tables/TableSystemUnlock.txt
-local PARTS = { "Message", "Goals", "Lost", "Offer", "Buy" }     -- of the sheet, from above
+local SHEET_PARTS = { "Message", "Goals", "Lost", "Offer", "Buy" }
 local FORM = { top = 84, gap = 26, bottom = 84, beside = { Lost = true, Offer = true, Buy = true } }
 
 local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
@@ -48,7 +48,7 @@ function MoreMoves:opened(missing)
     host.stand(self, "Idle_5step")
 end
 
-function MoreMoves:fit() host.lay(self, PARTS, FORM) end
+function MoreMoves:fit() host.lay(self, SHEET_PARTS, FORM) end
 
 MoreMoves.clicks = { ["Sheet/Buy"] = function(self)
     if not LuaGamePlayExport.ContinueStep(self.offer.dollar_cost) then

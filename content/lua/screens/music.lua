@@ -11,7 +11,7 @@ local TUNES = {
     Guide = "Music_Level",
 }
 
-local GARDENS = { "Music_Garden", "Music_Lake", [101] = "Music_Coffee" }     -- by the garden's number
+local TUNE_OF_GARDEN = { "Music_Garden", "Music_Lake", [101] = "Music_Coffee" }
 
 local tune
 local music = {}
@@ -22,7 +22,7 @@ function music.play(name)
     SoundEngineAudioServiceExport.Play(tune)
 end
 
-places.entered(function(place) music.play(place == "Garden" and GARDENS[GardenExport.LuaGetCurrGardenId()] or TUNES[place]) end)
+places.entered(function(place) music.play(place == "Garden" and TUNE_OF_GARDEN[GardenExport.LuaGetCurrGardenId()] or TUNES[place]) end)
 
 --- A scene of the story may have brought a tune of its own, with which what follows it may go on.
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do

@@ -11,9 +11,9 @@ local texts = require "texts"
 local packs = {}
 
 local SHOP, DAILY = 1, 1        -- of the types and the limits in tables/TableStore.txt
-local SHOWN = 2                 -- packs of each step of prices that are at the stall
-local COINS = 1                 -- their item
-local PATIENCE = 6              -- seconds until the player hears that nobody answers
+local PACKS_OF_A_STEP = 2
+local COINS_ITEM = 1
+local SECONDS_FOR_ANSWER = 6
 
 local isKnown = false           -- how many packs are left
 local selling                   -- runs out when nobody answers; nil while nothing is being bought
@@ -53,7 +53,7 @@ function packs.all()
         if isUseful(pack) then
             local step = pack.GiftTagType
             shown[step] = (shown[step] or 0) + 1
-            if pack.TimeLimitType == DAILY or shown[step] <= SHOWN then sold[#sold + 1] = pack end
+            if pack.TimeLimitType == DAILY or shown[step] <= PACKS_OF_A_STEP then sold[#sold + 1] = pack end
         end
     end
     return sold
@@ -96,7 +96,7 @@ function packs.buy(pack, activity)
     if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
     wanted = pack
-    selling = clock.after(PATIENCE, function()
+    selling = clock.after(SECONDS_FOR_ANSWER, function()
         selling = nil
         popups.refuse(texts.of("Shop_Silence"))
     end)
@@ -125,7 +125,7 @@ events.on("BuyResult", function(award, price)
     latest = wanted
     local goods = packs.goods(award)
     for _, thing in ipairs(goods) do StoreExport.AwardDistribution(thing.GoodsId, thing.GoodsNum) end
-    if price > 0 then StoreExport.AwardDistribution(COINS, -price) end
+    if price > 0 then StoreExport.AwardDistribution(COINS_ITEM, -price) end
     SoundEngineAudioServiceExport.Play("Buy")
     present(goods)
     events.raise("PacksChanged")

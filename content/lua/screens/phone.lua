@@ -3,7 +3,7 @@ local clock = require "clock"
 local interludes = require "interludes"
 local panels = require "panels"
 
-local ROOM = 4          -- messages that are seen at once
+local MESSAGES_SEEN = 4
 local WRITERS = { 2003 }        -- who is seen above the phone in each chat: rows of tables/TableTaskPrefab.txt
 local PLACE, FEET = 5, 2.2     -- where they stand on the stage beside texts, and how high
 
@@ -44,7 +44,7 @@ end
 
 function Phone:add(message)
     table.insert(self.messages, message)
-    if #self.messages > ROOM then table.remove(self.messages, 1) end
+    if #self.messages > MESSAGES_SEEN then table.remove(self.messages, 1) end
     SoundEngineAudioServiceExport.Play("Pop")
     self:update()
     self:act(message.is_left and "Talk" or "Guide_Idle")

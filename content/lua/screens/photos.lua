@@ -5,7 +5,7 @@ local looks = require "looks"
 local panels = require "panels"
 local texts = require "texts"
 
-local FLASH = 0.2       -- seconds until the picture is there
+local SECONDS_OF_FLASH = 0.2
 
 local Photo = panels.dialog { name = "Photograph", stays = true, sound = "Hint" }
 
@@ -31,7 +31,7 @@ interludes.on("OnOpenTakePhotoPanel", function(first, second, third, isShared, s
         local caption = signature ~= "" and GameCinematicExport.ReplacePlayerName(texts.of(signature .. "_Caption_" .. id)) or isShared and studio or ""
         ChooseOneExport.LuaTakePhotoSystemTakePhoto()
         SoundEngineAudioServiceExport.Play("Camera")
-        clock.after(FLASH, function()
+        clock.after(SECONDS_OF_FLASH, function()
             if GameCinematicExport.IsPlaying() then Photo:open(caption) end
         end)
     end

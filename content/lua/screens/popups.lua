@@ -8,18 +8,18 @@ local texts = require "texts"
 
 local popups = {}
 
-local TOAST_SECONDS = 3                -- at the least
-local READS = 20                        -- letters in a second
-local RISES = 40                        -- letters that can be read while they rise
-local HEIGHT, PICTURE = 680, 240        -- of the sheet with a question, and of what a picture adds
+local LEAST_TOAST_SECONDS = 3
+local LETTERS_A_SECOND = 20
+local LETTERS_THAT_RISE = 40
+local SHEET_HEIGHT, PICTURE_HEIGHT = 680, 240
 local ASIDE, TOP = 258, -76             -- where the picture is of what two others become: on the right
-local MIDDLE = 4        -- of the text alignments
+local ALIGNED_TO_MIDDLE = 4
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
 local LOCAL = { Free_Enter_Tips = true, Back_Home_Tips = true }      -- has no sense at the next place
 local JUST = 0.5        -- seconds in which a message belongs to the panel that opens with it
-local PATIENCE = 8       -- seconds for which news let neighbours chat
-local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
-local PLACE = "Hall"    -- the screen over which they are
+local SECONDS_FOR_CHATS = 8
+local SECONDS_OF_QUIET = 1
+local NEWS_SCREEN = "Hall"
 local USUAL = { width = 780, x = 0, y = -150 }          -- where messages hang,
 local BETWEEN = { width = 640, x = 70, y = -150 }       -- and over a garden in high windows, where buttons stand on both sides
 local waiting = {}      -- questions that are still to be asked, the most important first
@@ -63,8 +63,8 @@ function Confirm:opened(question)
         self:picture("Sheet/Parts/One", question.part)
         self:picture("Sheet/Parts/Other", question.part)
     end
-    UIWindowExport.SetHeight(self:find("Sheet"), HEIGHT + (question.picture and PICTURE or 0))
-    UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
+    UIWindowExport.SetHeight(self:find("Sheet"), SHEET_HEIGHT + (question.picture and PICTURE_HEIGHT or 0))
+    UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or ALIGNED_TO_MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
     if question.cancel then self:text("Sheet/Buttons/Cancel/Label", question.cancel.text) end
@@ -109,7 +109,7 @@ local function notice(text, sound, isRemark)
     clock.cancel(Toast.leaving)
     Toast.sound, Toast.isRemark = sound, isRemark
     Toast:open(text)
-    Toast.leaving = clock.after(math.max(TOAST_SECONDS, #texts.of(text) / READS), function() Toast:close() end)
+    Toast.leaving = clock.after(math.max(LEAST_TOAST_SECONDS, #texts.of(text) / LETTERS_A_SECOND), function() Toast:close() end)
 end
 
 --- Shows a short message for a moment: the answer to what the player has just done.
@@ -122,14 +122,14 @@ local patientUntil      -- when the next of them comes although neighbours chat
 --- Tells the next news when the garden has rested for a moment: no scene plays, no panel is open, and nobody speaks.
 local function tellNext()
     local wasQuiet = isQuiet
-    isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHushed() and not Toast:isSeen()
+    isQuiet = (layers.front("back") or {}).name == NEWS_SCREEN and not chats.isHushed() and not Toast:isSeen()
         and (not chats.isChatting() or clock.now > patientUntil)
     if wasQuiet and isQuiet then
         local next = table.remove(news, 1)
-        patientUntil = clock.now + PATIENCE
+        patientUntil = clock.now + SECONDS_FOR_CHATS
         if not next.isTrue or next.isTrue() then notice(next.text, "Notice", true) end
     end
-    telling = #news > 0 and clock.after(QUIET, tellNext) or nil
+    telling = #news > 0 and clock.after(SECONDS_OF_QUIET, tellNext) or nil
 end
 
 --- Shows a message that nobody has asked for. It waits while anything else is told or shown.
@@ -140,7 +140,7 @@ function popups.tell(text, isTrue)
     end
     news[#news + 1] = { text = text, isTrue = isTrue }
     if telling then return end
-    isQuiet, patientUntil = false, clock.now + PATIENCE
+    isQuiet, patientUntil = false, clock.now + SECONDS_FOR_CHATS
     tellNext()
 end
 
@@ -149,7 +149,7 @@ function popups.refuse(text) notice(text, "Error") end
 
 --- No button is covered.
 local function hang()
-    local isOver = (layers.front("back") or {}).name == PLACE and not panels.areWide()
+    local isOver = (layers.front("back") or {}).name == NEWS_SCREEN and not panels.areWide()
     local place, note = isOver and BETWEEN or USUAL, Toast:find("Note")
     UIWindowExport.SetWidth(note, place.width)
     UIWindowExport.SetAnchoredPosition(note, place.x, place.y)
@@ -266,7 +266,7 @@ events.on("ShowConfirm", function(asked)
 end)
 
 events.on("OnOpenUILabelTips", function(text)
-    if #texts.of(text) > RISES then popups.toast(text) else UILabelTipsExport.ShowTips(text) end
+    if #texts.of(text) > LETTERS_THAT_RISE then popups.toast(text) else UILabelTipsExport.ShowTips(text) end
 end)
 events.on("OnNetworkNoticesToast", function(notice) popups.toast(given(notice.text, notice.enum, notice.replacementMap)) end)
 

@@ -2,19 +2,19 @@
 local clock = require "clock"
 local panels = require "panels"
 
-local SIZE = 0.6                    -- of the window's
-local BESIDE, BELOW = 92, 252       -- what the frame needs
-local READ = 5                      -- seconds in which it says where it went
+local SHARE_OF_WINDOW = 0.6
+local FRAME_WIDTH, FRAME_HEIGHT = 92, 252
+local SECONDS_TO_READ = 5
 
 local Postcard = panels.dialog { name = "Postcard", sound = "Hint" }
 
 function Postcard:opened()
     local picture, sheet = self:find("Sheet/Picture"), self:find("Sheet")
-    local width, height = UIWindowExport.GetWidth(self.id) * SIZE, UIWindowExport.GetHeight(self.id) * SIZE
+    local width, height = UIWindowExport.GetWidth(self.id) * SHARE_OF_WINDOW, UIWindowExport.GetHeight(self.id) * SHARE_OF_WINDOW
     UIWindowExport.SetWidth(picture, width)
     UIWindowExport.SetHeight(picture, height)
-    UIWindowExport.SetWidth(sheet, width + BESIDE)
-    UIWindowExport.SetHeight(sheet, height + BELOW)
+    UIWindowExport.SetWidth(sheet, width + FRAME_WIDTH)
+    UIWindowExport.SetHeight(sheet, height + FRAME_HEIGHT)
     SoundEngineAudioServiceExport.Play("Camera")
     self:show("Sheet/Keep", true)
     self:text("Sheet/Kept", "")
@@ -28,7 +28,7 @@ Postcard.clicks = {
         SoundEngineAudioServiceExport.Play(isKept and "Notice" or "Error")
         self:show("Sheet/Keep", false)
         self:text("Sheet/Kept", isKept and "Postcard_Kept" or "Postcard_Lost")
-        self.leaving = clock.after(READ, function() self:close() end)
+        self.leaving = clock.after(SECONDS_TO_READ, function() self:close() end)
     end,
 }
 

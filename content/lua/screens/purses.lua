@@ -15,7 +15,7 @@ local purses = {}
 
 local ARRIVES = 10003       -- in tables/CommonEffectConfig.txt
 local ITEMS = { Coins = 1, Stars = 3 }      -- in tables/ItemBase.txt
-local HOURS = 100           -- minutes from which on one counts in hours
+local MINUTES_UNTIL_HOURS = 100
 local SOUNDS = { Coins = "Coin", Stars = "Star3", Hearts = "Heart" }
 
 local Purse = {}
@@ -62,7 +62,7 @@ end
 function purses.wait(seconds)
     local minutes = math.ceil(seconds / 60)
     if minutes <= 1 then return texts.of("Time_Minute") end
-    if minutes < HOURS then return texts.of("Time_Minutes", { minutes = minutes }) end
+    if minutes < MINUTES_UNTIL_HOURS then return texts.of("Time_Minutes", { minutes = minutes }) end
     return texts.of("Time_Hours", { hours = math.floor(minutes / 60 + 0.5) })
 end
 

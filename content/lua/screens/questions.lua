@@ -3,9 +3,9 @@ local clock = require "clock"
 local interludes = require "interludes"
 local panels = require "panels"
 
-local SEEN = 0.8        -- seconds that an answer is looked at
+local SECONDS_SEEN = 0.8
 
-local HIGH, MIDDLE = -22, -62       -- where the title of an answer stands, with and without a text below it
+local TITLE_ABOVE_TEXT, TITLE_ALONE = -22, -62
 
 local TUNES = {
     { title = "Tune_1", text = "Tune_1_Text", texture = "world/note", sound = "OldTune" },
@@ -44,7 +44,7 @@ function Question:fill(card, answer, chosen)
     card:picture("Picture", answer[chosen .. "texture"] or answer.texture)
     card:text("Title", answer[chosen .. "title"] or answer.title)
     card:text("Text", answer.text or "")
-    UIWindowExport.SetAnchoredPosition(card:find("Title"), 86, answer.text and HIGH or MIDDLE)
+    UIWindowExport.SetAnchoredPosition(card:find("Title"), 86, answer.text and TITLE_ABOVE_TEXT or TITLE_ALONE)
 end
 
 function Question:answer(card, answer)
@@ -52,7 +52,7 @@ function Question:answer(card, answer)
     self.isAnswered = true
     self:fill(card, answer, "select")
     if answer.sound then SoundEngineAudioServiceExport.Play(answer.sound) end
-    self.looking = clock.after(SEEN, function() self:ask() end)
+    self.looking = clock.after(SECONDS_SEEN, function() self:ask() end)
 end
 
 --- Whoever doesn't answer hears the story all the same.

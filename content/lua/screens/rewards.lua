@@ -9,14 +9,14 @@ local texts = require "texts"
 
 local rewards = {}
 
-local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
-local DAY = 24 * 60 * 60                -- seconds
-local FIRST, NEXT = 0.3, 0.24           -- seconds until the first thing appears, and from one to the next
-local SHAKES, OPENS, FOLLOWS = 0.35, 1.1, 0.5   -- the same until a chest shakes, until it opens, and from one thing out of it to the next
-local UP = 0.5                          -- seconds that things fly out of it
-local SEEN = 0.8                        -- seconds for which all of it stays, however quickly the player taps
-local STEP, LINE, NAME = 320, 400, 40      -- from one thing to the next, and to the next line; and how far names pull a line down
-local ROOM = {                          -- for things without a chest, how large they get, and how far title and button are from them
+local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004   -- in tables/CommonEffectConfig.txt
+local SECONDS_OF_DAY = 24 * 60 * 60
+local SECONDS_UNTIL_FIRST, SECONDS_UNTIL_NEXT = 0.3, 0.24
+local SECONDS_UNTIL_SHAKING, SECONDS_UNTIL_OPEN, SECONDS_OUT_OF_CHEST = 0.35, 1.1, 0.5
+local SECONDS_OF_FLIGHT = 0.5
+local SECONDS_SEEN = 0.8                                -- however quickly the player taps
+local THING_STEP, LINE_STEP, NAME_HEIGHT = 320, 400, 40
+local ROOM = {                                          -- for things without a chest, how large they get, and how far title and button are from them
     high = { 1040, 1360, largest = 1.5, apart = 110 }, wide = { 2300, 1150, largest = 2.2, apart = 150 },
 }
 local WITH_CHEST = {                    -- places and sizes; the others stand in a line below the best
@@ -40,7 +40,7 @@ end
 --- What to write below a thing: how many there are, how long it helps, or nothing for a single one.
 function rewards.amount(item, count)
     local seconds = LuaGamePlayExport.GetBuffSeconds(item)
-    if seconds >= DAY then return texts.of("Item_Day") end
+    if seconds >= SECONDS_OF_DAY then return texts.of("Item_Day") end
     if seconds > 0 then return texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) end
     return count > 1 and count or ""
 end
@@ -120,21 +120,21 @@ function Rewards:opened(given)
     self:inEveryWindow(function() self:layOut(panels.areWide() and "wide" or "high") end)
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
     self:show("Chest", given.chest ~= nil)
-    if given.chest then self:bring(given.chest) else self:after(FIRST, self.present) end
+    if given.chest then self:bring(given.chest) else self:after(SECONDS_UNTIL_FIRST, self.present) end
 end
 
 --- Everything has a place that suits the window.
 function Rewards:layOut(shape)
     if self.given.chest then return self:layBesideChest(WITH_CHEST[shape]) end
     local room, count = ROOM[shape], #self.things
-    local size, inLine = grids.fit(count, room[1] / STEP, room[2] / LINE, room.largest)
+    local size, inLine = grids.fit(count, room[1] / THING_STEP, room[2] / LINE_STEP, room.largest)
     local lines = math.ceil(count / inLine)
     for i, thing in ipairs(self.given.things) do
         local line = math.ceil(i * lines / count)
         local before, upTo = math.floor((line - 1) * count / lines), math.floor(line * count / lines)
-        self:seat(i, (thing.x or (i - (before + upTo + 1) / 2) * STEP) * size, (thing.y or ((lines + 1) / 2 - line) * LINE + NAME) * size, size)
+        self:seat(i, (thing.x or (i - (before + upTo + 1) / 2) * THING_STEP) * size, (thing.y or ((lines + 1) / 2 - line) * LINE_STEP + NAME_HEIGHT) * size, size)
     end
-    local half = lines * LINE * size / 2
+    local half = lines * LINE_STEP * size / 2
     self:frame(half + room.apart, { 0, -half - room.apart })
 end
 
@@ -143,8 +143,8 @@ function Rewards:layBesideChest(form)
     UIWindowExport.SetAnchoredPosition(self:find("Chest"), x, y)
     UITweenScaleExport.SetTo(self:find("Chest"), size, size, 1)
     local others, middle, line, room, largest = #self.things - 1, table.unpack(form.others)
-    size = math.min(largest, room / STEP / others)
-    for i = 1, others do self:seat(i, middle + (i - (others + 1) / 2) * STEP * size, line, size) end
+    size = math.min(largest, room / THING_STEP / others)
+    for i = 1, others do self:seat(i, middle + (i - (others + 1) / 2) * THING_STEP * size, line, size) end
     self:seat(#self.things, table.unpack(form.best))
     self:frame(form.heading, form.button)
 end
@@ -174,7 +174,7 @@ function Rewards:bring(chest)
     UITweenScaleExport.Play(self:find("Chest"), true, true)
     UITweenRotationExport.ResetToBeginning(self:find("Chest/Box"))
     UITweenPositionExport.ResetToBeginning(self:find("Chest/Box/Lid"))
-    self:after(SHAKES, self.shake)
+    self:after(SECONDS_UNTIL_SHAKING, self.shake)
 end
 
 function Rewards:showOpen(isOpen)
@@ -187,7 +187,7 @@ function Rewards:shake()
     UITweenRotationExport.Play(self:find("Chest/Box"), true, true)
     UITweenPositionExport.Play(self:find("Chest/Box/Lid"), true, true)
     SoundEngineAudioServiceExport.Play("ChestRattle")
-    self:after(OPENS, self.burst)
+    self:after(SECONDS_UNTIL_OPEN, self.burst)
 end
 
 function Rewards:burst()
@@ -206,13 +206,13 @@ function Rewards:present()
     local isFanfare = hasChest and isLast or not hasChest and self.next == 1        -- one is enough
     SoundEngineAudioServiceExport.Play(isFanfare and "Reward" or "Collect")
     self.next = self.next + 1
-    if isLast then self:after(SEEN + (hasChest and UP or 0), self.finish) else self:after(hasChest and FOLLOWS or NEXT, self.present) end
+    if isLast then self:after(SECONDS_SEEN + (hasChest and SECONDS_OF_FLIGHT or 0), self.finish) else self:after(hasChest and SECONDS_OUT_OF_CHEST or SECONDS_UNTIL_NEXT, self.present) end
 end
 
 --- Out of the chest to its place.
 function Rewards:fly(thing)
     local x, y, chest = UIWindowExport.GetAnchoredPosX(thing.id), UIWindowExport.GetAnchoredPosY(thing.id), self:find("Chest")
-    UITweenPositionExport.Reset(thing.id, UP, UIWindowExport.GetAnchoredPosX(chest), UIWindowExport.GetAnchoredPosY(chest), 0, x, y, 0)
+    UITweenPositionExport.Reset(thing.id, SECONDS_OF_FLIGHT, UIWindowExport.GetAnchoredPosX(chest), UIWindowExport.GetAnchoredPosY(chest), 0, x, y, 0)
     UITweenPositionExport.Play(thing.id, true, true)
 end
 

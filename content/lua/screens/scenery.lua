@@ -7,24 +7,24 @@ local scenery = {}
 scenery.STEP = 230          -- from one level up to the next
 scenery.BEND = 6            -- levels after which the road starts over
 local LENGTH = scenery.BEND * scenery.STEP
-local SWING = 270           -- how far it winds to either side
-local AWAY = 205            -- from the middle of the road to what stands beside it
-local TALL = 170            -- how high that is
-local EDGE = 78             -- and to the flowers at its edge
+local ROAD_SWING = 270
+local ROAD_TO_PLANTS = 205
+local PLANT_HEIGHT = 170
+local ROAD_TO_FLOWERS = 78
 local BROOK = 150           -- what stands keeps so far away from brooks
 local SHORE, COVES = 350, 0.55      -- and on the last ground left of this, where the beach begins; the coast winds along with the road by this share
 local BAY = 300             -- from the middle to what lies in a bay of the road, such as a garden
 local OUTSIDE = { side = { away = 740, wide = 330 }, far = { away = 920, wide = 520 } }     -- and to what wide windows see: small sights outside a bend of the road, large ones behind what lies in its bays
 local BANK = { x = 290, before = -250, behind = 180 }       -- where small sights stand on both sides of a brook, opposite the bridge
-local REST = 2              -- levels from the last one to the end of the road
+local LEVELS_TO_END = 2
 local WOODS = 1160          -- from the middle to the woods on both sides
 local NEAR = 700            -- so far tall windows see, where more groves stand
-local ROW, COLUMN = 98, 156         -- between trees
+local TREE_ROW, TREE_COLUMN = 98, 156
 local GROUP = 62            -- how far trees draw together, so that they stand in groups
-local SOWN = 150            -- between flowers in the grass
-local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
-local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side and up
-local FIREFLIES = 40        -- at a bend
+local FLOWER_STEP = 150
+local SHARE_OF_DRIFTS, FLOWERS_OF_DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }
+local KNOLL_COLUMN, KNOLL_ROW = 780, 460
+local FIREFLIES_AT_BEND = 40
 
 -- The colour of each ground and the one that the night lays over it, the trees of its woods, and what grows on its lawn: pictures of models/map/.
 local GROUNDS = {
@@ -66,7 +66,7 @@ end
 
 --- Where the road is at a level, or between two: x seen from the middle, and the height.
 function scenery.road(levels)
-    return SWING * math.sin(math.rad(360 / scenery.BEND * levels)), scenery.STEP * (levels + 0.5)
+    return ROAD_SWING * math.sin(math.rad(360 / scenery.BEND * levels)), scenery.STEP * (levels + 0.5)
 end
 
 --- The same number from 0 to 1 for the same values, so that everything stands where it stood.
@@ -108,7 +108,7 @@ end
 --- The land of a road with so many levels: its brooks, its gardens, and the place where the road ends, which is like a garden, too.
 --- @param points What the map says of each garden.
 function scenery.land(last, points)
-    local land = { last = last, brooks = scenery.brooks(last), ends = last + REST, spots = {} }
+    local land = { last = last, brooks = scenery.brooks(last), ends = last + LEVELS_TO_END, spots = {} }
     local x, y = scenery.road(land.ends)
     land.rest = { x = x, y = y, point = { map_icon = "map/rest", name = texts.of("Road_End") } }
     land.gardens = scenery.gardens(points, land.brooks)
@@ -132,7 +132,7 @@ end
 
 --- Whether the road is so near.
 local function isOnRoad(land, x, height, room)
-    if math.abs(x) > SWING + room then return false end
+    if math.abs(x) > ROAD_SWING + room then return false end
     local levels = height / scenery.STEP - 0.5
     return levels < land.ends and math.abs(x - scenery.road(levels)) < room
 end
@@ -225,14 +225,14 @@ end
 function scenery.plant(window, bend, land, side)
     UICollageExport.Clear(window)
     local bottom, spots = bend * LENGTH, spotsAround(bend, land)
-    for line = math.ceil(bottom / ROW), math.ceil((bottom + LENGTH) / ROW) - 1 do
-        for column = -math.ceil(side / COLUMN), math.ceil(side / COLUMN) do
+    for line = math.ceil(bottom / TREE_ROW), math.ceil((bottom + LENGTH) / TREE_ROW) - 1 do
+        for column = -math.ceil(side / TREE_COLUMN), math.ceil(side / TREE_COLUMN) do
             local luck = chance(line, column)
-            local x, y = (column + line % 2 / 2 + 0.5 * (chance(column, line) - 0.5)) * COLUMN, (line + 0.5 * luck) * ROW
+            local x, y = (column + line % 2 / 2 + 0.5 * (chance(column, line) - 0.5)) * TREE_COLUMN, (line + 0.5 * luck) * TREE_ROW
             x, y = x + GROUP * math.sin(x / 105 + y / 260), y + GROUP / 2 * math.sin(y / 64 + x / 190)
             local plant, size = plantAt(land, x, y, luck)
-            if plant and not isOnRoad(land, x, y, AWAY) and not isOnRoad(land, x, y + TALL, AWAY)
-                and not isWet(x, y, land.brooks, BROOK) and not isTaken(x, y, TALL * size * 0.6, spots) then
+            if plant and not isOnRoad(land, x, y, ROAD_TO_PLANTS) and not isOnRoad(land, x, y + PLANT_HEIGHT, ROAD_TO_PLANTS)
+                and not isWet(x, y, land.brooks, BROOK) and not isTaken(x, y, PLANT_HEIGHT * size * 0.6, spots) then
                 UICollageExport.Add(window, plant, x, y - bottom, size)
             end
         end
@@ -248,12 +248,12 @@ end
 --- Lets the lawn of a bend rise and fall.
 function scenery.raise(window, bend, land, side)
     UICollageExport.Clear(window)
-    for row = 0, LENGTH / RISE - 1 do
-        for column = -math.ceil(side / KNOLLS), math.ceil(side / KNOLLS) do
+    for row = 0, LENGTH / KNOLL_ROW - 1 do
+        for column = -math.ceil(side / KNOLL_COLUMN), math.ceil(side / KNOLL_COLUMN) do
             local luck = chance(column + 0.4, bend * 3 + row)
-            local y = (row + chance(row, column + bend)) * RISE
+            local y = (row + chance(row, column + bend)) * KNOLL_ROW
             local knoll = GROUNDS[groundAt(land.brooks, bend * LENGTH + y)].knoll or "map/knoll"
-            UICollageExport.Add(window, knoll, (column + row % 2 / 2 + 0.4 * (luck - 0.5)) * KNOLLS, y, 0.9 + luck)
+            UICollageExport.Add(window, knoll, (column + row % 2 / 2 + 0.4 * (luck - 0.5)) * KNOLL_COLUMN, y, 0.9 + luck)
         end
     end
 end
@@ -264,14 +264,14 @@ function scenery.lay(window, bend, land, side)
     show(window, "lying", bend, land)
     local bottom, spots = bend * LENGTH, spotsAround(bend, land)
     for row = 0, scenery.BEND - 1 do
-        for column = -math.floor(side / SOWN), math.floor(side / SOWN) do
+        for column = -math.floor(side / FLOWER_STEP), math.floor(side / FLOWER_STEP) do
             local luck = chance(row + bottom, column + 0.3)
-            local x, y = (column + chance(column, bottom + row)) * SOWN, (row + luck) * scenery.STEP
-            if not isOnRoad(land, x, bottom + y, EDGE + 60) and not isWet(x, bottom + y, land.brooks, BROOK * 0.7) and not isTaken(x, bottom + y, 0, spots) then
+            local x, y = (column + chance(column, bottom + row)) * FLOWER_STEP, (row + luck) * scenery.STEP
+            if not isOnRoad(land, x, bottom + y, ROAD_TO_FLOWERS + 60) and not isWet(x, bottom + y, land.brooks, BROOK * 0.7) and not isTaken(x, bottom + y, 0, spots) then
                 local flower = FLOWERS[1 + math.floor(luck * 53 % #FLOWERS)]
                 UICollageExport.Add(window, luck < 0.45 and "map/tuft" or flower, x, y, 0.6 + 0.3 * luck)
-                if luck > 1 - DRIFTS then
-                    for i = 1, #DRIFT, 2 do UICollageExport.Add(window, flower, x + DRIFT[i], y + DRIFT[i + 1], 0.95 - 0.05 * i) end
+                if luck > 1 - SHARE_OF_DRIFTS then
+                    for i = 1, #FLOWERS_OF_DRIFT, 2 do UICollageExport.Add(window, flower, x + FLOWERS_OF_DRIFT[i], y + FLOWERS_OF_DRIFT[i + 1], 0.95 - 0.05 * i) end
                 end
             end
         end
@@ -289,7 +289,7 @@ function scenery.edge(window, bend, land, now)
             local isClean = levels < now
             if levels < land.ends and luck < (isClean and 0.85 or 0.5) then
                 UICollageExport.Add(window, isClean and FLOWERS[1 + math.floor(luck * 97 % #FLOWERS)] or "map/tuft",
-                    x + side * (EDGE + (isClean and 26 or -8) * luck), height - bend * LENGTH + 40 * (luck - 0.5), 0.7 + 0.4 * luck)
+                    x + side * (ROAD_TO_FLOWERS + (isClean and 26 or -8) * luck), height - bend * LENGTH + 40 * (luck - 0.5), 0.7 + 0.4 * luck)
             end
         end
     end
@@ -307,7 +307,7 @@ function scenery.light(window, bend, land, side, garden)
         UICollageExport.Add(window, GLOW, garden.x + 40, garden.y - bend * LENGTH - 40, 1.9)
         UICollageExport.Add(window, GLOW, garden.x + 10, garden.y - bend * LENGTH - 60, 1.9)
     end
-    for i = 1, FIREFLIES do
+    for i = 1, FIREFLIES_AT_BEND do
         local luck = chance(bend, i)
         local x, y = (luck * 2 - 1) * side, chance(i, bend) * LENGTH
         if not isWet(x, bend * LENGTH + y, land.brooks, 0) then UICollageExport.Add(window, GLOW, x, y, 0.14 + 0.2 * (luck * 31 % 1)) end

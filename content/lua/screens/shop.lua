@@ -8,7 +8,7 @@ local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
 
-local STEP, LARGEST = { 436, 202 }, 1.8         -- from one card to the next, and how large few get
+local CARD_STEP, LARGEST_CARD = { 436, 202 }, 1.8
 
 local Shop = panels.dialog { name = "Shop" }
 
@@ -21,7 +21,7 @@ function Shop:opened()
 end
 
 function Shop:fit()
-    grids.fill(self, "Sheet/Packs", packs.all(), STEP, LARGEST, function(card, pack)
+    grids.fill(self, "Sheet/Packs", packs.all(), CARD_STEP, LARGEST_CARD, function(card, pack)
         local thing, isLeft = packs.goods(pack.AwardId)[1], pack.Left ~= 0
         local button = pack.Price == "" and "Take" or "Buy"
         card:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))

@@ -5,8 +5,8 @@ local interludes = require "interludes"
 local panels = require "panels"
 local texts = require "texts"
 
-local GLIDE = 0.6       -- seconds in which the name gets to its place
-local DONE = 1.2        -- and for which the paper is still looked at
+local SECONDS_TO_GLIDE = 0.6
+local SECONDS_SEEN = 1.2
 
 local Signature = panels.dialog { name = "Signature", stays = true }
 
@@ -28,7 +28,7 @@ Signature.clicks = { ["Ok"] = Signature.back }
 
 function Signature:signed()
     SoundEngineAudioServiceExport.Play("Collect")
-    self.looking = clock.after(DONE, function()
+    self.looking = clock.after(SECONDS_SEEN, function()
         self:close()
         interludes.goOn()
     end)
@@ -44,10 +44,10 @@ events.on("SignatureComSignEffect", function() SoundEngineAudioServiceExport.Pla
 events.on("SignatureComSkipTween", function(scale, x, y, z)
     local name = Signature:find("Name")
     UITweenPositionExport.SetTo(name, x, y, z)
-    UITweenPositionExport.SetDuration(name, GLIDE)
+    UITweenPositionExport.SetDuration(name, SECONDS_TO_GLIDE)
     UITweenPositionExport.PlayFromCurrentValue(name, true, true)
     UITweenScaleExport.SetFromTo(name, 1, 1, 1, scale, scale, 1)
-    UITweenScaleExport.SetDuration(name, GLIDE)
+    UITweenScaleExport.SetDuration(name, SECONDS_TO_GLIDE)
     UITweenScaleExport.Play(name, true, true)
     Signature:signed()
 end)

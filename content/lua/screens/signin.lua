@@ -13,9 +13,9 @@ local texts = require "texts"
 local views = require "views"
 
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
-local LAST = 5              -- the day with the best gift
-local TICKED = 0.7          -- seconds that a day is seen with its tick before its gift is shown
-local SOON = 0.1            -- seconds until it tries again to open
+local BEST_DAY = 5
+local SECONDS_TICKED = 0.7
+local SECONDS_UNTIL_RETRY = 0.1
 
 local SignIn = panels.dialog { name = "SignIn" }
 
@@ -57,8 +57,8 @@ function SignIn:update()
     for _, number in ipairs(taken) do self.days[number].isTaken = true end
     for _, number in ipairs(waiting) do self.days[number].waits = true end
     self.next = self.days[waiting[1]]
-    self:each("Sheet/Days/Day", { table.unpack(self.days, 1, LAST - 1) }, function(view, day) self:showDay(view, day) end)
-    self:showDay(self.last, self.days[LAST])
+    self:each("Sheet/Days/Day", { table.unpack(self.days, 1, BEST_DAY - 1) }, function(view, day) self:showDay(view, day) end)
+    self:showDay(self.last, self.days[BEST_DAY])
     self:text("Sheet/Take/Label", self.next and "SignIn_Take" or "SignIn_Bye")
     self:glint("Sheet/Take", self.next ~= nil)
 end
@@ -66,7 +66,7 @@ end
 function SignIn:showDay(view, day)
     day.view = view
     local gift = day.gifts[1]
-    view:picture("", day.waits and "chosen" or day.number == LAST and "slot" or "card")
+    view:picture("", day.waits and "chosen" or day.number == BEST_DAY and "slot" or "card")
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
     view:picture("Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
     view:text("Count", rewards.phrase(gift.item_id, gift.count))
@@ -85,7 +85,7 @@ function SignIn:take()
     UITweenScaleExport.Play(day.view:find("Check"), true, true)
     UIEffectExport.PlayByID(day.view:find("Icon"), APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Reward")
-    clock.after(TICKED, function()
+    clock.after(SECONDS_TICKED, function()
         if not self.next then self:close() end
         rewards.showItems(day.gifts)
     end)
@@ -100,7 +100,7 @@ local function come(activity)
     clock.cancel(coming)
     local front = layers.front("back")
     if front and front.name == "Hall" then return SignIn:open(activity) end
-    coming = clock.after(SOON, function() come(activity) end)
+    coming = clock.after(SECONDS_UNTIL_RETRY, function() come(activity) end)
 end
 
 local asking        -- when the next gift comes

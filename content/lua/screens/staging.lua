@@ -8,9 +8,9 @@ local popups = require "popups"
 local story = require "story"
 local texts = require "texts"
 
-local ALONE = 1.9        -- how much larger a picture is that stands by itself
-local GLANCE = 0.8       -- seconds in which a touch was still meant for what came before
-local TASK = 0           -- what a tip is about, if not about somebody
+local SIZE_ALONE = 1.9
+local SECONDS_TO_GLANCE = 0.8   -- a touch was still meant for what came before
+local TIP_OF_TASK = 0
 
 local Dark = panels.notice { name = "Dark" }
 local Keepsakes = panels.dialog { name = "Keepsakes", stays = true }
@@ -62,7 +62,7 @@ end
 --- Nobody puts away unseen what has only just come.
 local function arrive(panel)
     panel.isNew = true
-    clock.after(GLANCE, function() panel.isNew = false end)
+    clock.after(SECONDS_TO_GLANCE, function() panel.isNew = false end)
 end
 
 local function present(...)
@@ -71,7 +71,7 @@ end
 
 function Keepsakes:opened(pictures)
     arrive(self)
-    local size = #pictures == 1 and ALONE or 1
+    local size = #pictures == 1 and SIZE_ALONE or 1
     self:each("All/Card", pictures, function(card, picture)
         card:picture("Picture", picture)
         UIWindowExport.SetLocalScale(card.id, size, size, 1)
@@ -150,7 +150,7 @@ Nickname.clicks = { ["Sheet/Ok"] = Nickname.back }
 
 --- The story tells of something to do, or of somebody new.
 events.on("OnCinematicNewTipsObject", function(kind, _, id)
-    if kind ~= TASK then return popups.tell(texts.of("Story_Friend_" .. id)) end
+    if kind ~= TIP_OF_TASK then return popups.tell(texts.of("Story_Friend_" .. id)) end
     local task = {}
     TaskExport.LuaGetTaskInfoTable("staging", id, task)
     popups.tell(texts.of("Task_New", { name = task.name }))

@@ -20,9 +20,9 @@ local BOOSTERS = {
     { name = "rainbow", item = 8, opens = 108, owned = "Rainbow" },
 }
 
-local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
+local SHEET_PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }
 local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
-local STREAK = {            -- what they bring into the level
+local STREAK_GIFTS = {
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
 
@@ -70,7 +70,7 @@ function Start:opened(number, missing)
     host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
 
-function Start:fit() host.lay(self, PARTS, FORM) end
+function Start:fit() host.lay(self, SHEET_PARTS, FORM) end
 
 --- The best of what the level gives who wins it now; nil or false for nothing.
 function Start:gift(info)
@@ -102,7 +102,7 @@ function Start:showStreak(counts, isLost)
     if not isShown then return end
     if isLost then wins = 0 end
     self:text("Sheet/Streak/Words", isLost and streak.lost() or streak.words(wins))
-    self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
+    self:each("Sheet/Streak/Gifts/Gift", STREAK_GIFTS, function(view, gift)
         view:picture("Icon", gift.picture)
         UIImageExport.SetGrayEffectEnable(view:find("Icon"), gift.wins > wins)
         view:show("Check", gift.wins <= wins)

@@ -10,14 +10,14 @@ local texts = require "texts"
 local views = require "views"
 local voices = require "voices"
 
-local LETTERS = 38          -- a second
-local BREATH = 6            -- letters after a stop in which nobody is heard
+local LETTERS_A_SECOND = 38
+local LETTERS_OF_BREATH = 6
 local SHINING = "<color=#d9317f>%1</color>"
-local EDGE = 460            -- how far from the middle of the frame a name ends
-local STEP = 90             -- a name follows whoever has moved farther
-local TIP = 124             -- how near what points to the speaker comes to the end of a ribbon
-local NARROW, WIDE, ENDS = 370, 600, 150        -- of the ribbon with a name, and what its ends take of that
-local COMES = 1.2           -- seconds until the camera is near those who talk outside of scenes
+local NAME_EDGE = 460   -- from the middle of the frame
+local STEP = 90         -- a name follows whoever has moved farther
+local TIP_TO_RIBBON_END = 124
+local NARROWEST_RIBBON, WIDEST_RIBBON, RIBBON_ENDS = 370, 600, 150
+local SECONDS_TO_COME = 1.2
 
 local story = {}
 
@@ -106,14 +106,14 @@ local function waits(target) return target ~= nil and target ~= 0 end
 --- @param target The frame to go on with once the player has read the line, or outside of scenes what happens then; 0 when it goes on by itself.
 function Story:say(who, words, target)
     local said = words:gsub("<.->", "")
-    local seconds = math.max(#said / LETTERS, 0.1)
+    local seconds = math.max(#said / LETTERS_A_SECOND, 0.1)
     local isNew = not self.isSpeaking
     self.isSpeaking, self.target, self.isRead = true, target, false
     self:show("Speech", true)
     self:show("Speech/Next", false)
     self:show("Speech/Name", who ~= "")
     self:text("Speech/Name/Title", GameCinematicExport.ReplacePlayerName(texts.of(who)))
-    self.ribbon = math.max(NARROW, math.min(WIDE, UILayoutUtilityExport.GetPreferredWidth(self:find("Speech/Name/Title")) + ENDS))
+    self.ribbon = math.max(NARROWEST_RIBBON, math.min(WIDEST_RIBBON, UILayoutUtilityExport.GetPreferredWidth(self:find("Speech/Name/Title")) + RIBBON_ENDS))
     UIWindowExport.SetWidth(self:find("Speech/Name"), self.ribbon)
     self:show("Speech/Name/Tip", false)
     self.who = who
@@ -132,12 +132,12 @@ end
 function Story:stand(at)
     local who, half = self.who, self.ribbon / 2
     local away, before = (at - 0.5) * UIWindowExport.GetWidth(self.id), self.places[who]
-    local name = at < 0 and (before or half - EDGE) or within(away, EDGE - half)
+    local name = at < 0 and (before or half - NAME_EDGE) or within(away, NAME_EDGE - half)
     if before and math.abs(name - before) < STEP then name = before end
     self.places[who] = name
     UIWindowExport.SetLocalPosX(self:find("Speech/Name"), name)
     self:show("Speech/Name/Tip", at >= 0)
-    UIWindowExport.SetLocalPosX(self:find("Speech/Name/Tip"), within(away - name, half - TIP))
+    UIWindowExport.SetLocalPosX(self:find("Speech/Name/Tip"), within(away - name, half - TIP_TO_RIBBON_END))
 end
 
 --- Voices sound as long as letters come, with a breath wherever the line has a comma or ends a sentence.
@@ -150,7 +150,7 @@ function Story:speak(who, said)
         local come = UITweenTextExport.GetTweenFactor(words)
         if come < 1 then
             local last = math.floor(come * #said)
-            if not said:sub(math.max(last - BREATH, 1), last):find("[.,;:!?]") then SoundEngineAudioServiceExport.Play(voice) end
+            if not said:sub(math.max(last - LETTERS_OF_BREATH, 1), last):find("[.,;:!?]") then SoundEngineAudioServiceExport.Play(voice) end
             return
         end
         clock.cancel(self.voice)
@@ -202,7 +202,7 @@ function story.tell(lines, after)
     Story:open()
     Story.leave = leave
     Story:film(true)
-    coming = clock.after(COMES, function() say(1) end)
+    coming = clock.after(SECONDS_TO_COME, function() say(1) end)
 end
 
 --- Lets the player say one of several lines. What was said before stays to be read.

@@ -5,7 +5,7 @@ local texts = require "texts"
 local streak = {}
 
 local OPENS = 1000601       -- in tables/TableSystemUnlock.txt
-local MOST = 3          -- wins in a row that count for the next level
+local MOST_COUNTED = 3
 
 local counts, isWon = false, false      -- the level that is played counts; it is won
 
@@ -24,7 +24,7 @@ function streak.reaches(number)
 end
 
 --- What to say to somebody who has won so often in a row: which gifts the next level gets.
-function streak.words(wins) return texts.of("item_Reward_" .. math.min(wins, MOST), { wins = wins }) end
+function streak.words(wins) return texts.of("item_Reward_" .. math.min(wins, MOST_COUNTED), { wins = wins }) end
 
 --- What to say to somebody who has lost the row with a level.
 function streak.lost() return texts.of("Streak_Lost", { wins = LuaGamePlayExport.GetRepeatWinNum() }) end

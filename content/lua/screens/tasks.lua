@@ -15,14 +15,14 @@ local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
 
-local TASK = 2          -- what a scene is for
-local OPEN = 3          -- how far a task is
-local NONE = -1         -- in place of a scene's number
-local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
-local LOOK = 2.5        -- seconds for which the camera shows what was made
-local ADMIRED = 3.2     -- and for which it stays close to what a scene has brought
-local FLOWN = 1.2       -- seconds until a task begins whose stars fly over the garden
-local BORN = 4          -- the mark of a new task has popped up
+local PURPOSE_TASK = 2
+local STATUS_OPEN = 3
+local NO_SCENE = -1
+local USUAL_SCENE = "tasks/Restoring"
+local SECONDS_TO_LOOK = 2.5
+local SECONDS_TO_ADMIRE = 3.2
+local SECONDS_OF_FLIGHT = 1.2
+local MARK_POPPED_UP = 4
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
@@ -141,7 +141,7 @@ function Tasks:begin(task)
     popups.hush()
     self.paid = task.id
     events.raise("WishPaid", task.consume_star)
-    clock.after(FLOWN, function()
+    clock.after(SECONDS_OF_FLIGHT, function()
         self.paid = nil
         if isSeen() then TaskExport.StartTask(task.id) end
     end)
@@ -215,7 +215,7 @@ function Tasks:closed()
 end
 
 events.on("OnAnimationEventTaskSystem", function(step)
-    if step == BORN then SoundEngineAudioServiceExport.Play("Pop") end
+    if step == MARK_POPPED_UP then SoundEngineAudioServiceExport.Play("Pop") end
 end)
 
 function Tasks:start(task)
@@ -274,7 +274,7 @@ events.on("OnOpenTaskTimePanel", function(id)
     if task.remain_time < task.total_time then Work:open(id) end
 end)
 
-events.on("PlayCinematicWhenTaskOk", function(task) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, TASK, false) end)
+events.on("PlayCinematicWhenTaskOk", function(task) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, PURPOSE_TASK, false) end)
 events.on("PlayCinematicWithPurpose", function(task, purpose) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, purpose, false) end)
 
 local news = {}         -- those that the last task has opened
@@ -296,8 +296,8 @@ local admiredUntil = 0
 
 --- The camera comes close to what the garden has got.
 local function comeClose(task)
-    admiredUntil = clock.now + ADMIRED
-    TaskObjectExport.Admire(task, ADMIRED)
+    admiredUntil = clock.now + SECONDS_TO_ADMIRE
+    TaskObjectExport.Admire(task, SECONDS_TO_ADMIRE)
 end
 
 --- Whether the player looks at something new: nobody explains anything meanwhile.
@@ -322,7 +322,7 @@ end
 
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
-    if TaskExport.GetTaskStatus(task) ~= OPEN then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
+    if TaskExport.GetTaskStatus(task) ~= STATUS_OPEN then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
     TaskObjectExport.RefreshTaskStatus(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
     TaskExport.OnTaskCinematicFinished(task)
@@ -347,7 +347,7 @@ end)
 
 --- There was no scene, or the player has left it: the garden is as it was, unless the task was done already. Nobody sees that on the way to another place.
 local function giveUp(task)
-    local isDone = TaskExport.GetTaskStatus(task) ~= OPEN
+    local isDone = TaskExport.GetTaskStatus(task) ~= STATUS_OPEN
     if isDone and not loading.isCovering() then return tidy(task) end
     if isDone then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
     TaskObjectExport.OnTaskCancelOrComplete(task, isDone)
@@ -370,8 +370,8 @@ events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
     LuaGamePlayExport.DisableCameraInGarden()
     played, region = task, TaskExport.GetTaskProgress().region
     LuaGamePlayExport.NotifyGardenAudioLoaded()     -- what has just come may be heard, too
-    local sequence = info.sequence ~= "" and info.sequence or RESTORING
-    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then return end
+    local sequence = info.sequence ~= "" and info.sequence or USUAL_SCENE
+    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NO_SCENE then return end
     if GameCinematicExport.IsPlaying() then return ended(giveUp)() end
     TaskExport.FinishWithoutScene()     -- it is lost, and the player must get on
     ended(tidy)()
@@ -395,7 +395,7 @@ end)
 local function show(object)
     LuaGamePlayExport.DisableCameraInGarden()
     TaskExport.LookAtPrefabObject(object)
-    clock.after(LOOK, function()
+    clock.after(SECONDS_TO_LOOK, function()
         if not GameCinematicExport.IsPlaying() then LuaGamePlayExport.ResetCameraInGarden() end
     end)
 end
@@ -406,7 +406,7 @@ events.on("OnTimeTaskComplete", function(id)
     TaskObjectExport.RefreshTaskStatus(id)
     TaskObjectExport.LuaOnTimeTaskEnd(id)
     local task = describe(id)
-    if task.finish_sequence ~= "" and GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) ~= NONE then
+    if task.finish_sequence ~= "" and GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) ~= NO_SCENE then
         made = id
         return
     end

@@ -5,7 +5,7 @@ local events = require "events"
 local interludes = require "interludes"
 local panels = require "panels"
 
-local SPEED = 50        -- degrees a second, for a thing
+local DEGREES_A_SECOND = 50
 local PROP = 2          -- a kind of picture: see UIImageExport.Set3DSprite
 
 local Turns = panels.screen { name = "Turns" }
@@ -92,7 +92,7 @@ interludes.on("OnOpenChooseCarSystem", function(id, isOwned)
     show()
     BuyCarExport.SetCarInitialRot(id, name)
     turning = clock.every(0, function()
-        if Turns.turnsByItself then BuyCarExport.RotateGameobj(name, direction, SPEED) end
+        if Turns.turnsByItself then BuyCarExport.RotateGameobj(name, direction, DEGREES_A_SECOND) end
         show()
     end)
 end)

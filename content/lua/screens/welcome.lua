@@ -3,10 +3,10 @@ local events = require "events"
 local rewards = require "rewards"
 local texts = require "texts"
 
-local FIRST, LAST, GIFT, LEVEL = 10001, 300068, 10002, 1    -- tasks, and the level that counts where the third is missing
+local FIRST_TASK, LAST_TASK, GIFT_TASK, GIFT_LEVEL = 10001, 300068, 10002, 1    -- the level counts where that task is missing
 local PRESENT = 19001   -- in tables/TableRewardGroup.txt
 
-TaskExport.SetFirstLastAndNewUserGiftTaskId(FIRST, LAST, GIFT, LEVEL)
+TaskExport.SetFirstLastAndNewUserGiftTaskId(FIRST_TASK, LAST_TASK, GIFT_TASK, GIFT_LEVEL)
 
 --- It is the player's before he sees it: whoever leaves now has lost nothing.
 events.on("OpenNewUserGiftPanel", function()

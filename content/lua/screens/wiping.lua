@@ -4,13 +4,13 @@ local events = require "events"
 local interludes = require "interludes"
 local panels = require "panels"
 
-local LINE, SECONDS, RADIUS = 0.8, 1.2, 260     -- where a scene doesn't say: the width of a stroke, how long the end takes, and how far out all has to be touched
-local LOOK = 1.4        -- seconds for which the picture is looked at
+local USUAL_LINE, USUAL_SECONDS, USUAL_RADIUS = 0.8, 1.2, 260
+local SECONDS_TO_LOOK = 1.4
 
 local Wipe = panels.dialog { name = "Wipe", stays = true }
 
 function Wipe:opened(line, seconds, picture, cover, radius)
-    self.values = { line > 0 and line or LINE, seconds > 0 and seconds or SECONDS, radius > 0 and radius or RADIUS }
+    self.values = { line > 0 and line or USUAL_LINE, seconds > 0 and seconds or USUAL_SECONDS, radius > 0 and radius or USUAL_RADIUS }
     self.isReady, self.isWanted = false, false
     self:picture("Sheet/Picture", picture)
     self:picture("Sheet/Cover", cover)
@@ -46,7 +46,7 @@ events.on("HideEraseBlackPanel", function() Wipe:close() end)
 
 events.on("EraseBlackSkipComplete", function(seconds)
     SoundEngineAudioServiceExport.Play("Hint")
-    Wipe.looking = clock.after(seconds + LOOK, function() Wipe:back() end)      -- before a line of the scene waits behind it
+    Wipe.looking = clock.after(seconds + SECONDS_TO_LOOK, function() Wipe:back() end)      -- before a line of the scene waits behind it
 end)
 
 return Wipe

@@ -13,19 +13,19 @@ local rewards = require "rewards"
 local start = require "start"
 local tasks = require "tasks"
 
-local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
-local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
-local MOST = 10                 -- copies of a kind that fly; each stands for a part of them
-local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
+local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004 -- in tables/CommonEffectConfig.txt
+local SECONDS_UNTIL_FIRST, SECONDS_UNTIL_NEXT, SECONDS_UNTIL_FLIGHT = 0.35, 0.3, 0.45
+local MOST_COPIES = 10                                  -- each stands for a part of them
+local SECONDS_TO_GATHER = 2                             -- the player is praised then, whatever still flies
 local PRAISES = 5
 local ABOVE_SHEET = 7
-local COINS, FANS = 1, 9        -- items that are counted
-local COUNTED = {               -- what levels have of them, from the left, and how large it is: the level was played for its star
+local COINS_ITEM, FANS_ITEM = 1, 9
+local COUNTED = {                                       -- what levels have of them, from the left, and how large it is: the level was played for its star
     { kind = "Coins", picture = "coin", flies = "Coin", size = 0.9 }, { kind = "Stars", picture = "star", flies = "Star", size = 1.75 }, { kind = "Fans", picture = "fans", size = 0.84 },
 }
-local ROOM, STEP = 712, 250     -- for presents side by side, and from one to the next
+local GIFTS_WIDTH, GIFT_STEP = 712, 250
 local FREE = { 360, 420 }       -- what stays free below the sheet for the ways on, in high and in wide windows
-local PARTS = { "Gains", "Gifts", "Collected", "End" }       -- of the sheet, from above
+local SHEET_PARTS = { "Gains", "Gifts", "Collected", "End" }
 local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Collected = true, End = true } }
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
@@ -58,10 +58,10 @@ function Won:opened(win)
     self:showWays()
     host.stand(self, "Process_win", FREE)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
-    self.later = clock.after(FIRST, function() self:present(1) end)
+    self.later = clock.after(SECONDS_UNTIL_FIRST, function() self:present(1) end)
 end
 
-function Won:fit() host.lay(self, PARTS, FORM) end
+function Won:fit() host.lay(self, SHEET_PARTS, FORM) end
 
 --- The next level, and what the garden wants: with a button as soon as it can have that.
 function Won:showWays()
@@ -102,7 +102,7 @@ function Won:prepare(win)
     end
     self:show("Sheet/Gifts", #gifts > 0)
     self:each("Sheet/Gifts/All/Gift", gifts, layOut)
-    local size = math.min(1, ROOM / (#gifts * STEP))
+    local size = math.min(1, GIFTS_WIDTH / (#gifts * GIFT_STEP))
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
 end
 
@@ -110,13 +110,13 @@ end
 function Won:present(number)
     local thing = self.things[number]
     if not thing then
-        self.later = clock.after(FLIES, function() self:fly() end)
+        self.later = clock.after(SECONDS_UNTIL_FLIGHT, function() self:fly() end)
         return
     end
     self:appear(thing)
     UIEffectExport.PlayByID(thing.view.id, APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Collect")
-    self.later = clock.after(NEXT, function() self:present(number + 1) end)
+    self.later = clock.after(SECONDS_UNTIL_NEXT, function() self:present(number + 1) end)
 end
 
 function Won:appear(thing)
@@ -128,7 +128,7 @@ end
 function Won:fly()
     for _, thing in ipairs(self.things) do
         if thing.flies then
-            local copies = math.min(thing.count, MOST)
+            local copies = math.min(thing.count, MOST_COPIES)
             flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), self.purse:icon(thing.kind), copies, function(landed)
                 self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
             end)
@@ -196,8 +196,8 @@ local function takeGift(id)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i = #gifts, 1, -1 do
         gifts[i].count = counts[i]
-        if gifts[i].item_id == FANS then fans = counts[i] end
-        if gifts[i].item_id == COINS or gifts[i].item_id == FANS then table.remove(gifts, i) end
+        if gifts[i].item_id == FANS_ITEM then fans = counts[i] end
+        if gifts[i].item_id == COINS_ITEM or gifts[i].item_id == FANS_ITEM then table.remove(gifts, i) end
     end
     return gifts, fans
 end
@@ -225,7 +225,7 @@ events.on("OnBattleEnd", function()
         end)
     end
     if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more
-    opening = clock.after(GATHERED, open)
+    opening = clock.after(SECONDS_TO_GATHER, open)
     LuaGamePlayExport.GameWaitToReturnHall()
 end)
 

@@ -3,7 +3,7 @@ local events = require "events"
 local places = require "places"
 
 local GARDEN = 1
-local NOBODY = 0        -- works for the player, not for a friend
+local NO_FRIEND = 0
 local GLAD = 382        -- what they do when it is done: a row of tables/AIGroup.txt
 
 -- By the task: who works (a row of tables/TableTaskPrefab.txt), what they do, and where they begin when they aren't there yet.
@@ -23,15 +23,15 @@ events.on("UpdateTimeTaskView", function(task)
     local worker = WORKERS[task]
     if not worker or seen[task] or not isHere() then return end
     seen[task] = true
-    TaskObjectExport.LaborNPC(NOBODY, worker.who, worker.does, worker.x, 0, worker.z, false, "")
+    TaskObjectExport.LaborNPC(NO_FRIEND, worker.who, worker.does, worker.x, 0, worker.z, false, "")
 end)
 
 events.on("OnTimeTaskRunOver", function(task)
     local worker = WORKERS[task]
     if not worker then return end
-    if not seen[task] then return TaskObjectExport.DestroyLaborNPC(NOBODY, worker.who, false, "") end      -- the player was away: nobody goes on working
+    if not seen[task] then return TaskObjectExport.DestroyLaborNPC(NO_FRIEND, worker.who, false, "") end      -- the player was away: nobody goes on working
     seen[task] = nil
-    TaskObjectExport.LaborNPCReward(NOBODY, worker.who, GLAD, worker.x, 0, worker.z, "")
+    TaskObjectExport.LaborNPCReward(NO_FRIEND, worker.who, GLAD, worker.x, 0, worker.z, "")
 end)
 
 places.entered(function() seen = {} end)

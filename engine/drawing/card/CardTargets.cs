@@ -116,7 +116,10 @@ sealed unsafe class CardTargets(Card card)
     public void Copy(RenderTexture from, RenderTexture to, PixelBox part, int right, int up)
     {
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Ready(from).Present);
-        gl.BlitFramebuffer(part.Left - right, part.Bottom - up, part.Right - right, part.Top - up, part.Left, part.Bottom, part.Right, part.Top, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(
+            part.Left - right, part.Bottom - up, part.Right - right, part.Top - up,
+            part.Left, part.Bottom, part.Right, part.Top,
+            ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         GoOn(to);
     }
 

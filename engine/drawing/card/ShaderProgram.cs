@@ -48,10 +48,16 @@ sealed partial class ShaderProgram
     {
         var gl = card.Gl;
         var (version, common) = Shader.BuiltIn("Frame").Split('\n', 2) is [var first, var rest] ? (first, rest) : default;
-        var switches = $"#define {kind.Geometry}\n{(kind.Geometry == Geometry.Skinned ? "#define Mesh\n" : "")}{(kind.IsMasked ? "#define Masked\n" : "")}{(kind.NoLamps ? "#define NoLamps\n" : "")}{(kind.IsDepthAlone ? "#define DepthAlone\n" : "")}{(Device.DrawsBySoftware && shader.Name != RenderTexture.Copying.Shader ? "#define NoShortWay\n" : "")}";
+        var switches = Shader.Switch(kind.Geometry.ToString())
+            + Shader.Switch("Mesh", kind.Geometry == Geometry.Skinned)
+            + Shader.Switch("Masked", kind.IsMasked)
+            + Shader.Switch("NoLamps", kind.NoLamps)
+            + Shader.Switch("DepthAlone", kind.IsDepthAlone)
+            + Shader.Switch("NoShortWay", Device.DrawsBySoftware && shader.Name != RenderTexture.Copying.Shader);
         string Frame(string stage) => $"{version}\n{switches}{stage}{common}";
         var own = "#line 1\n" + shader.Text;
-        var corners = Compile(card, ShaderType.VertexShader, $"{Frame("#define Corners\n")}{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
+        var moving = Frame(Shader.Switch("Corners")) + Shader.Switch("Moves", shader.Moves) + Shader.BuiltIn("Corners") + (shader.Moves ? own : "");
+        var corners = Compile(card, ShaderType.VertexShader, moving, out var cornerFault);
         var surface = Compile(card, ShaderType.FragmentShader, Frame("") + Shader.BuiltIn("Surface") + own, out var surfaceFault);
         var id = gl.CreateProgram();
         gl.AttachShader(id, corners);

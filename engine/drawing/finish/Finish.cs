@@ -21,7 +21,9 @@ sealed class Finish(bool inHaste = false)
     {
         foreach (var component in camera.Object.Components)
             if (component is DepthOfField { IsShown: true } aimed) aimed.Aim(camera);
-        return Shown(camera).Field is { Strength: >= 1 } field ? new Vector4(field.Focus + field.Sharp + field.Fall, field.Focus + field.Sharp, field.Focus - field.Sharp - field.Fall / 2, 0) : default;
+        if (Shown(camera).Field is not { Strength: >= 1 } field) return default;
+        var far = field.Focus + field.Sharp;
+        return new Vector4(far + field.Fall, far, field.Focus - field.Sharp - field.Fall / 2, 0);
     }
 
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
@@ -39,46 +41,16 @@ sealed class Finish(bool inHaste = false)
         var isCurved = grading is not null && Screen.Quality == 0 && bloom is null;   // for the second in which bloom fades, another shader would take longer than it saves
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null, isCurved);
         material.Set("_Smoothness", standing?.Smoothness ?? 0);
-        if (occlusion is not null)
-        {
-            var spread = 2 * MathF.Tan(camera.UprightAngle * MathF.PI / 360);
-            Occluding.Set("_Reach", new Vector4(1 / (spread * camera.Aspect), 1 / spread, occlusion.Radius, 0));
-            Measure(Occluding, camera);
-            closed!.Paint(picture!, Occluding);
-            Soften(closed, 1);
-            material.Set("_Closed", closed);
-            material.Set("_ClosedStrength", occlusion.Strength * occlusion.Share);
-        }
-        if (field is not null)
-        {
-            foreach (var step in (ReadOnlySpan<Material>)[Softening, material])
-            {
-                Measure(step, camera);
-                step.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength * field.Share));
-            }
-            small!.Paint(picture!, Softening);
-            Soften(small, 0.7f);
-            material.Set("_Soft", small);
-            material.Set("_Haze", (list.Values.Fog + list.Values.SunColor) / 2 * field.Haze);
-        }
-        if (bloom is not null)
-        {
-            if (!IsShineNew)
-            {
-                shoneAt = Time.Frame;
-                Shining.Set("_From", bloom.From);
-                shine!.Paint(field is null ? picture! : small!, Shining);
-                Soften(shine, 2);
-            }
-            material.Set("_Shine", shine!);
-            material.Set("_ShineStrength", bloom.Strength * bloom.Share);
-        }
+        if (occlusion is not null) Darken(material, camera, occlusion);
+        if (field is not null) Defocus(material, camera, field, list);
+        if (bloom is not null) LetShine(material, bloom, from: field is null ? picture! : small!);
         if (isCurved) grading!.SetCurves(material);
         else if (grading is not null)
         {
             material.Set("_Lookup", grading.Lookup!);
             material.Set("_GradingStrength", grading.Strength);
         }
+
         if (size == camera.PixelSize) finished.Cover(picture!, material, Color.White);
         else
         {
@@ -86,6 +58,43 @@ sealed class Finish(bool inHaste = false)
             finished.Cover(refined!, RenderTexture.Copying, Color.White);
         }
         return finished;
+    }
+
+    void Darken(Material material, Camera camera, AmbientOcclusion occlusion)
+    {
+        var spread = 2 * MathF.Tan(camera.UprightAngle * MathF.PI / 360);
+        Occluding.Set("_Reach", new Vector4(1 / (spread * camera.Aspect), 1 / spread, occlusion.Radius, 0));
+        Measure(Occluding, camera);
+        closed!.Paint(picture!, Occluding);
+        Soften(closed, 1);
+        material.Set("_Closed", closed);
+        material.Set("_ClosedStrength", occlusion.Strength * occlusion.Share);
+    }
+
+    void Defocus(Material material, Camera camera, DepthOfField field, DrawList list)
+    {
+        foreach (var step in (ReadOnlySpan<Material>)[Softening, material])
+        {
+            Measure(step, camera);
+            step.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength * field.Share));
+        }
+        small!.Paint(picture!, Softening);
+        Soften(small, 0.7f);
+        material.Set("_Soft", small);
+        material.Set("_Haze", (list.Values.Fog + list.Values.SunColor) / 2 * field.Haze);
+    }
+
+    void LetShine(Material material, Bloom bloom, RenderTexture from)
+    {
+        if (!IsShineNew)
+        {
+            shoneAt = Time.Frame;
+            Shining.Set("_From", bloom.From);
+            shine!.Paint(from, Shining);
+            Soften(shine, 2);
+        }
+        material.Set("_Shine", shine!);
+        material.Set("_ShineStrength", bloom.Strength * bloom.Share);
     }
 
     void Prepare(int width, int height, bool withDepth)
@@ -148,7 +157,12 @@ sealed class Finish(bool inHaste = false)
     {
         ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0) + (occlusion ? 8 : 0) + (curves ? 16 : 0)];
         if (material is not null) return material;
-        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (curves ? "#define ToneCurves\n" : "") + (occlusion ? "#define AmbientOcclusion\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
+        var switches = Shader.Switch("Bloom", bloom)
+            + Shader.Switch("DepthOfField", field)
+            + Shader.Switch("ColorGrading", grading)
+            + Shader.Switch("ToneCurves", curves)
+            + Shader.Switch("AmbientOcclusion", occlusion)
+            + Shader.Switch("Smoothing", Device.DrawsBySoftware);
         var name = "Finish" + switches.Replace("#define ", " ").Replace("\n", "");
         if (!Shader.Exists(name)) Shader.Add(name, switches + (field ? Shader.BuiltIn("Focus") : "") + Shader.BuiltIn("Finish"));
         return material = new Material(name) { Blend = Blend.Opaque };

@@ -25,7 +25,10 @@ public sealed class FTimeline : Component
     internal void FindOwner()
     {
         if (Actor.Alive() || Owner == "") return;
-        Actor = (Owner == Lead ? sequence?.Lead : null) ?? Transform.Root.Find(Owner) ?? Transform.Find(Owner) ?? (Scenes.FindObject(Owner) ?? Scenes.FindObject(Owner, inactiveToo: true))?.Transform;   // the scene may bring it
+        Actor = (Owner == Lead ? sequence?.Lead : null)
+            ?? Transform.Root.Find(Owner)
+            ?? Transform.Find(Owner)
+            ?? (Scenes.FindObject(Owner) ?? Scenes.FindObject(Owner, inactiveToo: true))?.Transform;   // the scene may bring it
         if (Actor is null) VXDebug.LogWarningFormat("[FSequence] {0} has nobody called {1}", Transform.Parent?.Object.Name ?? Object.Name, Owner);
     }
 

@@ -158,7 +158,11 @@ public sealed partial class PlayerDataService : IPlayerState
         if (!text.Contains('{')) return text;
         var carved = PlayerName.ToUpperInvariant();
         string[] letters = [.. Letters(carved)];
-        return text.Replace("{Letters}", string.Join(" ", letters.Take(3).Select(static letter => letter + "..."))).Replace("{Initial}", letters.FirstOrDefault()).Replace("{Carved}", carved).Replace("{Name}", PlayerName);
+        return text
+            .Replace("{Letters}", string.Join(" ", letters.Take(3).Select(static letter => letter + "...")))
+            .Replace("{Initial}", letters.FirstOrDefault())
+            .Replace("{Carved}", carved)
+            .Replace("{Name}", PlayerName);
     }
 
     /// <summary>As people count them: an accent belongs to its letter.</summary>

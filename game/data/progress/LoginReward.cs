@@ -31,7 +31,12 @@ public sealed class LoginRewardClientData(kDataLogicTag tag) : PulledRecord<Logi
 
     protected override void Take(GameGetSignDataRsp reply, LoginRewardData old)
     {
-        var untold = DataSyncController.Instance.ValidationQueue.Waiting.Select(static request => request.data).OfType<GameFetchRewardReq>().Select(static taken => taken.SignDay).Where(static day => day != 0).ToList();
+        var untold = DataSyncController.Instance.ValidationQueue.Waiting
+            .Select(static request => request.data)
+            .OfType<GameFetchRewardReq>()
+            .Select(static taken => taken.SignDay)
+            .Where(static day => day != 0)
+            .ToList();
         Data.loginRewardInfo = new() { signedDay = [.. reply.SignedDay.Union(untold)], waitedDay = [.. reply.WaitedDay.Except(untold)], timeOff = reply.TimeOff };
         VXDebug.Log("OnRspLoginData success");
         LuaService.Instance.FireEvent("OnSignInDays");

@@ -151,7 +151,8 @@ public sealed class GameStatics
 
     void OnNotifyCollect(GameEventArgs? args)
     {
-        if (args is CollectChangedArg collected && TargetOf(collected.CollectID) is { } target) target.Count = Math.Max(target.Count, collected.Current);   // the nearest piece is told first, not the first that was counted
+        if (args is not CollectChangedArg collected || TargetOf(collected.CollectID) is not { } target) return;
+        target.Count = Math.Max(target.Count, collected.Current);   // the nearest piece is told first, not the first that was counted
     }
 
     ItemCollectInfo? TargetOf(int id)

@@ -44,8 +44,12 @@ public sealed class StoreService : TSingleton<StoreService>
     void OnBought(GameShopLimitRsp sold, int result)
     {
         if (IsRefused(result, nameof(OnBought))) return;
-        foreach (var (name, value) in ((string, object)[])[("limitGoods", sold.LimitGoods), ("buyType", sold.BuyType), ("buyId", sold.BuyId), ("buyCount", sold.BuyCount), ("buyId", sold.BuyId), ("giftId", sold.GiftId), ("rewardId", sold.RewardId)])
-            VXDebug.LogWarning(name + value);
+        (string, object)[] answer =
+        [
+            ("limitGoods", sold.LimitGoods), ("buyType", sold.BuyType), ("buyId", sold.BuyId), ("buyCount", sold.BuyCount),
+            ("buyId", sold.BuyId), ("giftId", sold.GiftId), ("rewardId", sold.RewardId),
+        ];
+        foreach (var (name, value) in answer) VXDebug.LogWarning(name + value);
         if (sold.LimitGoods) bought[sold.BuyId] = sold.BuyCount;
         var pack = TableStoreUtility.Instance.Get(sold.BuyId);
         LuaService.Instance.FireEvent("BuyResult", sold.RewardId, pack is null ? 0 : PriceOf(pack));

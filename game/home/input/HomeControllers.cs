@@ -52,7 +52,9 @@ abstract class HomeBaseController(NewWorldCameraController camera)
     /// <summary>The player's character walks to where the finger has touched the floor.</summary>
     protected static void Walk(Vector2 at)
     {
-        if (Engine.Drawing.Camera.Main?.Ray(at) is { } ray && PrefabPhysics.Raycast(ray) is { } hit) hit.collider.Object.GetBelow<IFloor>()?.OnClick(ray.At(hit.distance) with { Y = 0 });   // also below the doorway, which is upright
+        if (Engine.Drawing.Camera.Main?.Ray(at) is not { } ray || PrefabPhysics.Raycast(ray) is not { } hit) return;
+        var place = ray.At(hit.distance) with { Y = 0 };   // also below the doorway, which is upright
+        hit.collider.Object.GetBelow<IFloor>()?.OnClick(place);
     }
 }
 

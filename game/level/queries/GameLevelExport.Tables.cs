@@ -23,18 +23,24 @@ public static partial class GameLevelExport
     public static void GetContinueStepTable(LuaTable newTable)
     {
         var offers = TableContinueStepUtility.Instance.Data;
-        if (offers.Count == 0) VXDebug.LogError("没有 continue_step 整张表！！！");
-        else if (TableContinueStepUtility.Instance.Get(Math.Min(GameStaticManager.Instance.LastGameStatics.BuyStepTimes, offers.Keys.Max())) is not { } offer) VXDebug.LogError("没有 continue_step 对应的id");
-        else
+        if (offers.Count == 0)
         {
-            (newTable["dollar_cost"], newTable["step_id"], newTable["add_step"]) = (offer.dollar_cost, offer.id, offer.add_step);
-            if (offer.item_reward_list.Count == 0) return;
-            var items = new LuaTable();
-            foreach (var item in offer.item_reward_list) items[items.ArrayLength + 1] = new LuaTable { ["item_id"] = item.item_id, ["item_count"] = item.item_count };
-            newTable["item_reward_list"] = items;
+            VXDebug.LogError("没有 continue_step 整张表！！！");
+            return;
         }
-    }
+        var timesBought = GameStaticManager.Instance.LastGameStatics.BuyStepTimes;
+        if (TableContinueStepUtility.Instance.Get(Math.Min(timesBought, offers.Keys.Max())) is not { } offer)
+        {
+            VXDebug.LogError("没有 continue_step 对应的id");
+            return;
+        }
+        (newTable["dollar_cost"], newTable["step_id"], newTable["add_step"]) = (offer.dollar_cost, offer.id, offer.add_step);
+        if (offer.item_reward_list.Count == 0) return;
+        var items = new LuaTable();
+        foreach (var item in offer.item_reward_list) items[items.ArrayLength + 1] = new LuaTable { ["item_id"] = item.item_id, ["item_count"] = item.item_count };
+        newTable["item_reward_list"] = items;
 
+    }
     /// <summary>A level by its index: levelIndex, levelId, levelName. Nothing for an unknown one.</summary>
     public static void GetMapSequenceInfo(int mapIndex, LuaTable mapInfo)
     {

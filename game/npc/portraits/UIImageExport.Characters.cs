@@ -6,7 +6,6 @@ using static WindowParts;
 // Pictures of characters on elements of the interface.
 public static partial class UIImageExport
 {
-
     static GetPicsService Portraits => GetPicsService.Instance;
 
     /// <summary>Shows a character or thing by the address of its template, such as "people/Dog".</summary>

@@ -8,7 +8,7 @@ public sealed class PopupChat : Component
 {
     const int IconBubble = 1, TextBubble = 2;
     const int Left = 1, Right = 2;
-    const float FaceBelow = 0.59f, FaceRadius = 0.45f;   // from where a bubble hangs to the middle of the face
+    const float FaceBelowBubble = 0.59f, FaceRadius = 0.45f;
 
     static readonly GameEventDefine.PopupChatUpdatePositionEventArgs speaker = new();
 
@@ -151,7 +151,7 @@ public sealed class PopupChat : Component
         var seen = Camera.Main?.WorldToScreen(at) ?? new Vector3(-Screen.Width, 0, 0);   // a map hides the world and whoever speaks in it
         var place = eye.ScreenToWorld(seen);
         (speaker.id, speaker.x, speaker.y) = (id, place.X + offset.X, place.Y + offset.Y);
-        (speaker.below, speaker.radius) = Camera.Main is { } camera ? (seen.Y - camera.WorldToScreen(at - FaceBelow * size * Vector3.UnitY).Y, RadiusAt(seen.Z, camera) * size) : default;
+        (speaker.below, speaker.radius) = Camera.Main is { } camera ? (seen.Y - camera.WorldToScreen(at - FaceBelowBubble * size * Vector3.UnitY).Y, RadiusAt(seen.Z, camera) * size) : default;
         speaker.dir = seen.X >= Screen.Width / 2 ? Left : Right;   // bubbles are used again, and would remember another's
         LuaService.Instance.FireEvent("OnPopTargetPosition", id, speaker.x, speaker.y);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, speaker);
@@ -164,7 +164,7 @@ public sealed class PopupChat : Component
         foreach (var chat in All)
         {
             if (!camera.Mask.Has(chat.Object.Layer)) continue;
-            var seen = camera.WorldToScreen(chat.refPopChatPos - FaceBelow * chat.Transform.LocalScale.Y * Vector3.UnitY);
+            var seen = camera.WorldToScreen(chat.refPopChatPos - FaceBelowBubble * chat.Transform.LocalScale.Y * Vector3.UnitY);
             if (seen.Z > 0) faces.Add(new SeenFace(new Vector2(seen.X, seen.Y), RadiusAt(seen.Z, camera), chat.Get<Agent>() == AgentService.Instance.MainAgent ? 3 : 1));
         }
     }

@@ -75,8 +75,8 @@ public static class GardenArrival
         switch (Gardens.gardenEnterHall.type)
         {
             case kGardenEnterHall.PlayFirstTaskCinematic:
-                const int firstTaskOfGarden = 3;   // what the scene is for
-                if (Story.GetTaskInfoGarden(Gardens.gardenEnterHall.gardenId) is { } garden) LuaService.Instance.FireEvent("PlayCinematicWithPurpose", garden.FirstTaskId, firstTaskOfGarden);
+                const int purposeFirstTask = 3;
+                if (Story.GetTaskInfoGarden(Gardens.gardenEnterHall.gardenId) is { } garden) LuaService.Instance.FireEvent("PlayCinematicWithPurpose", garden.FirstTaskId, purposeFirstTask);
                 break;
             case kGardenEnterHall.PlayGardenTransition:
                 var left = TaskService.Instance.ClientData.Data.playGardenTransition;

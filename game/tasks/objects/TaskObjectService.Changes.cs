@@ -4,9 +4,8 @@ using Engine.Drawing;
 // Objects that come and go while the player is in the garden: a task begins, is done or is given up.
 public sealed partial class TaskObjectService
 {
-    const string Leaps = "Leap", Petals = "Burst";   // a state of what tasks add, and what flies then
-    const float Strewn = 2.5f;   // units that petals cover as they are
-    static readonly Vector3 Body = new(1.6f, 2.4f, 1.6f);   // the size of a person
+    const float PetalsWidth = 2.5f;
+    static readonly Vector3 PersonSize = new(1.6f, 2.4f, 1.6f);
 
     /// <summary>What the task will remove comes with the next visit of the garden.</summary>
     public void LuaCreateOldTaskObjects(int taskId)
@@ -78,12 +77,12 @@ public sealed partial class TaskObjectService
 
     static void LeapAmongPetals(Transform thing)
     {
-        if (thing.Find(Petals) is { } petals && BoxOf([thing]) is { } box)
+        if (thing.Find("Burst") is { } petals && BoxOf([thing]) is { } box)
         {
             petals.Position = box.Center with { Z = box.Min.Z };   // before it
-            petals.LocalScale = new Vector3(Math.Clamp(box.Size.X / Strewn, 1, 2));
+            petals.LocalScale = new Vector3(Math.Clamp(box.Size.X / PetalsWidth, 1, 2));
         }
-        thing.Get<PrefabObject>()?.PlayAnimation(Leaps);
+        thing.Get<PrefabObject>()?.PlayAnimation("Leap");
     }
 
     /// <summary>The box with one character in it, and with all people who stand so near.</summary>
@@ -93,7 +92,7 @@ public sealed partial class TaskObjectService
         foreach (var agent in AgentService.Instance.Agents)
         {
             var isNear = agent.Alive() && agent.npcType == "Person" && Vector3.Distance(agent.GetWorldPosition(), middle) < around;
-            if (agent == always || isNear) all = all.Join(Bounds.Around(agent.GetWorldPosition() + Body.Y / 2 * Vector3.UnitY, Body));
+            if (agent == always || isNear) all = all.Join(Bounds.Around(agent.GetWorldPosition() + PersonSize.Y / 2 * Vector3.UnitY, PersonSize));
         }
         return all;
     }
@@ -101,7 +100,7 @@ public sealed partial class TaskObjectService
     /// <summary>The camera has in its middle what a task changes, with the garden behind it, until the main character walks on.</summary>
     public void LookTowards(int taskId)
     {
-        const float behind = 1.5f;   // units
+        const float behind = 1.5f;
         if (SiteOf(taskId) is { } middle) WorldInputManager.Instance?.worldController.LookTowards(middle + behind * Vector3.UnitZ);
     }
 

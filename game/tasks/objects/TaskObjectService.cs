@@ -9,10 +9,10 @@ using tbl;
 public sealed partial class TaskObjectService : Component
 {
     const string Region = "Region";
-    const float TurnTime = 0.7f;   // seconds that the camera takes to look at something
-    const float Cards = 0.28f;   // the part of the picture that lies below the upper edge of templates/panels/Looks.xml
-    const float Free = 0.58f, Across = 0.86f;   // the parts that something shown above it may fill, from below and to both sides
-    const float Far = 1.25f;     // times as far as that the camera may stay
+    const float SecondsToTurn = 0.7f;
+    const float CardsHeight = 0.28f;   // the part of the picture that lies below the upper edge of templates/panels/Looks.xml
+    const float FreeHeight = 0.58f, FreeWidth = 0.86f;
+    const float Farthest = 1.25f;
 
     ResManagerPrefabObject loader = null!;
 
@@ -67,9 +67,9 @@ public sealed partial class TaskObjectService : Component
         var around = camera.Orthographic ? 0 : MathF.Atan2(eye.X, -eye.Z);   // gardens are made to be seen from the south
         var high = MathF.Tan(float.DegreesToRadians(camera.UprightAngle / 2));
         var best = Distance(box.Size, eye.Y / eye.Length(), high, camera.Aspect);
-        var nearer = camera.Orthographic ? 1 : Math.Clamp(eye.Length(), best, Far * best) / eye.Length();
-        var below = camera.Orthographic ? default : Vector3.UnitY * eye.Length() * nearer * high * Cards;
-        Tween.Value(0, 1, TurnTime, part =>
+        var nearer = camera.Orthographic ? 1 : Math.Clamp(eye.Length(), best, Farthest * best) / eye.Length();
+        var below = camera.Orthographic ? default : Vector3.UnitY * eye.Length() * nearer * high * CardsHeight;
+        Tween.Value(0, 1, SecondsToTurn, part =>
         {
             var eased = Eases.At(Ease.InOutSine, part);
             camera.Transform.Position = middle + Vector3.Transform(eye, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around * eased)) * float.Lerp(1, nearer, eased);
@@ -85,7 +85,7 @@ public sealed partial class TaskObjectService : Component
     static float Distance(Vector3 size, float steep, float high, float aspect)
     {
         var level = MathF.Sqrt(1 - steep * steep);
-        return MathF.Max((size.Y * level + size.Z * steep) / Free, size.X / aspect / Across) / (2 * high) + size.Z / 2 * level;
+        return MathF.Max((size.Y * level + size.Z * steep) / FreeHeight, size.X / aspect / FreeWidth) / (2 * high) + size.Z / 2 * level;
     }
 
     /// <summary>Puts everything into the garden that its tasks say.</summary>

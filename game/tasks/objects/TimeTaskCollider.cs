@@ -35,9 +35,9 @@ public sealed class TimeTaskCollider : Component, ISceneButton
     /// <summary>Whoever works below it mustn't hide it with their words.</summary>
     void FindFace(List<SeenFace> faces)
     {
-        const float high = 0.95f, radius = 0.75f, weight = 2;   // the middle and the size of its face, and how much it counts beside somebody's
-        if (Camera.Main is { } camera && camera.WorldToScreen(Transform.Position + high * Vector3.UnitY) is { Z: > 0 } seen)
-            faces.Add(new SeenFace(seen.AsVector2(), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), weight));
+        const float faceHeight = 0.95f, faceRadius = 0.75f, weight = 2;
+        if (Camera.Main is { } camera && camera.WorldToScreen(Transform.Position + faceHeight * Vector3.UnitY) is { Z: > 0 } seen)
+            faces.Add(new SeenFace(seen.AsVector2(), faceRadius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), weight));
     }
 
     protected override void OnUpdate()

@@ -3,7 +3,7 @@ using Lua;
 // For developers. In the players' game none of this does anything.
 public static partial class TaskExport
 {
-    const int OpenTask = 7;   // what the server is asked for
+    const int GmOpensTask = 7;
 
     /// <summary>Fills in a list of all tasks: id, name and region.</summary>
     public static void LuaGMGetAllTaskTables(LuaTable table)
@@ -31,7 +31,7 @@ public static partial class TaskExport
     {
         if (!Service.JumpTo(taskId, then)) return false;
         TaskGM.Await();
-        return PlayerDataService.RequestGm(OpenTask, taskId);
+        return PlayerDataService.RequestGm(GmOpensTask, taskId);
     }
 
     /// <inheritdoc cref="TaskService.GmAllTaskSwitchSkin"/>

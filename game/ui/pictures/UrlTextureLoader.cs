@@ -31,7 +31,9 @@ sealed class UrlTextureLoader(string url)
 
     void Complain(HttpResult answer)
     {
-        if (App.IsDevelopment) VXDebug.LogError($"[UrlTextureLoader] LoadAsync: url = {url}, www.error = {(answer.Error != "" ? answer.Error : $"status {answer.Status}, {answer.Bytes.Length} bytes of type \"{answer.ContentType}\"")}");
+        if (!App.IsDevelopment) return;
+        var reason = answer.Error != "" ? answer.Error : $"status {answer.Status}, {answer.Bytes.Length} bytes of type \"{answer.ContentType}\"";
+        VXDebug.LogError($"[UrlTextureLoader] LoadAsync: url = {url}, www.error = {reason}");
     }
 
     /// <summary>Large pictures take longer than a frame.</summary>

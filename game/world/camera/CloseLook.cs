@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>How a camera comes close to something that the player shall see, stays for a while and steps back.</summary>
 sealed class CloseLook
 {
-    const float ComingTime = 1.3f;   // seconds
+    const float ComingSeconds = 1.3f;
 
     Vector3 middle;
     float height;   // of the camera, there
@@ -26,7 +26,7 @@ sealed class CloseLook
     {
         if (!IsOn) return;
         stays = MathF.Max(stays - Time.Delta, 0);
-        come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingTime, 0, 1);
+        come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingSeconds, 0, 1);
     }
 
     /// <summary>How high the camera stands that else would stand so high.</summary>

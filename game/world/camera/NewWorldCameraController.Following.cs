@@ -4,9 +4,9 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     const float FLOAT_DELTA = 1e-6f;
-    const float Speed = 4;      // how fast the view comes back to whoever it follows
-    const float Walks = 0.5f;   // units a second, at least
-    const float Rest = 3 / 6.8f;   // what is left of the way after a frame: a critically damped spring that starts anew in each
+    const float ReturnSpeed = 4;
+    const float SlowestWalk = 0.5f;
+    const float LeftAfterFrame = 3 / 6.8f;   // a critically damped spring that starts anew in each frame
 
     Vector3 focus;   // the point near whoever it follows
     Vector3 followedBefore;
@@ -72,7 +72,7 @@ public sealed partial class NewWorldCameraController
         else
         {
             var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
-            if (Vector3.Distance(followed, followedBefore) > Walks * Time.Delta && Operation_exit && !IsNear) glance *= MathF.Exp(-Speed * Time.Delta);
+            if (Vector3.Distance(followed, followedBefore) > SlowestWalk * Time.Delta && Operation_exit && !IsNear) glance *= MathF.Exp(-ReturnSpeed * Time.Delta);
             followedBefore = followed;
             focus.X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]);
             focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]);
@@ -96,7 +96,7 @@ public sealed partial class NewWorldCameraController
     {
         if (!actual_look_at_transform.Alive()) return;
         var wanted = GetCameraPos();
-        Transform.Position = is_init_success ? Vector3.Lerp(wanted, Transform.Position, MathF.Pow(Rest, Time.Delta / Time.FixedStep)) : wanted;
+        Transform.Position = is_init_success ? Vector3.Lerp(wanted, Transform.Position, MathF.Pow(LeftAfterFrame, Time.Delta / Time.FixedStep)) : wanted;
         is_init_success = true;
     }
 
@@ -112,11 +112,11 @@ public sealed partial class NewWorldCameraController
     /// <summary>Looks towards what is of interest in a garden, until whoever it follows walks on or a finger moves it. A glide under way leads there.</summary>
     public void LookTowards(Vector3 place)
     {
-        const float part = 0.7f;   // of the way from the middle of the picture to its side
+        const float mostAside = 0.7f;
         if (Overview is not null || row.map_rect is not { Count: >= 4 }) return;
         var (ahead, _, side, _) = SightFrom(Angle);
         glance = OnMap(place) with { Y = focus.Y } - focus;   // no farther than whoever it follows stays in the picture
-        glance *= MathF.Min(part * side * Height / -ahead.Y / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
+        glance *= MathF.Min(mostAside * side * Height / -ahead.Y / MathF.Max(glance.Length(), FLOAT_DELTA), 1);
         if (glided < 0) return;
         UpdateActualLookPos();
         Aim();

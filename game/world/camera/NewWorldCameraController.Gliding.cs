@@ -3,7 +3,7 @@ using System.Numerics;
 // How the camera comes back to the player after a scene of the story or another camera.
 public sealed partial class NewWorldCameraController
 {
-    const float StoryAcross = 24;   // degrees
+    const float StoryDegreesAcross = 24;
 
     Vector3 camera_start_pos, camera_target_pos, camera_turns_around;
     Quaternion camera_start_roa, camera_target_roa;
@@ -35,7 +35,7 @@ public sealed partial class NewWorldCameraController
     }
 
     /// <summary>A scene of the story begins: two people with hats have to fit into narrow windows, until the camera has glided back.</summary>
-    public void WidenForStory() => WorldCamera.LeastAcross = MathF.Max(StoryAcross, ownAcross);
+    public void WidenForStory() => WorldCamera.LeastAcross = MathF.Max(StoryDegreesAcross, ownAcross);
 
     /// <summary>What the camera sees from left to right when nobody widens it.</summary>
     float AngleAcross => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(WorldCamera.FieldOfView / 2)) * WorldCamera.Aspect));
@@ -63,7 +63,7 @@ public sealed partial class NewWorldCameraController
         cur_horizontal_angle_delta = Limit(MathF.IEEERemainder(angle - row.horizontal_degree, 360));   // else the next drag would leap there
         var followed = Bounds.Around(actual_look_at_transform.Position + Vector3.UnitY, new Vector3(1.2f, 2, 1.2f));
         TurnUntilSeen(followed, delta => PoseAt(Height, row.horizontal_degree + delta));
-        BeginGlide(StoryAcross, around: Vector3.Zero);
+        BeginGlide(StoryDegreesAcross, around: Vector3.Zero);
     }
 
     /// <summary>Glides from where it has been put, such as to the view of another camera, to where the player had it.</summary>
@@ -97,10 +97,10 @@ public sealed partial class NewWorldCameraController
     /// <param name="eyeAt">Where it would stand, having been turned by so many degrees.</param>
     void TurnUntilSeen(in Bounds thing, Func<float, Vector3> eyeAt)
     {
-        const float step = 10;   // degrees
+        const float degrees = 10;
         if (Overview is not null) return;
         var delta = cur_horizontal_angle_delta;
-        while (delta != 0 && CameraOcclusionDetection.IsHidden(thing, eyeAt(delta))) delta -= Math.Clamp(delta, -step, step);
+        while (delta != 0 && CameraOcclusionDetection.IsHidden(thing, eyeAt(delta))) delta -= Math.Clamp(delta, -degrees, degrees);
         if (delta == cur_horizontal_angle_delta) return;
         cur_horizontal_angle_delta = delta;
         if (glided >= 0) Aim();

@@ -17,9 +17,9 @@ public sealed partial class NewWorldCameraController
     {
         get
         {
-            const float near = 0.75f;   // of the height of an overview
+            const float nearShare = 0.75f;
             if (Overview?.View is not { } whole) return focus + glance;
-            var afar = Math.Clamp((Height / MathF.Min(whole.Height, row.max_height) - near) / (1 - near), 0, 1);
+            var afar = Math.Clamp((Height / MathF.Min(whole.Height, row.max_height) - nearShare) / (1 - nearShare), 0, 1);
             return Vector3.Lerp(focus, whole.Middle, afar);
         }
     }

@@ -5,9 +5,9 @@ using Engine.Drawing;
 /// <remarks>Players see their garden sharp, however close they are to anybody: what a scene has left soft clears up at once.</remarks>
 public sealed class PeopleInFocus : DepthOfField
 {
-    const float Close = 3.85f, Fading = 0.25f;   // units that half of a close view's height shows, and over how many more it becomes a wide one
+    const float CloseHalfHeight = 3.85f, FadingHeight = 0.25f;
     const float ClearingSeconds = 0.8f;
-    const float Group = 5;                     // units behind the nearest one in which people count as being with them
+    const float GroupDepth = 5;
     const float Room = 0.7f, Softening = 2.5f;
     const float HeadHeight = 1;
 
@@ -21,14 +21,14 @@ public sealed class PeopleInFocus : DepthOfField
         var nearest = float.MaxValue;
         foreach (var person in FakeIKController.All) nearest = MathF.Min(nearest, AheadOf(camera, person));
         var most = IsOnGarden || Get<NewWorldCameraController>() is { IsIncinematic: false } ? MathF.Max(Strength - Time.Delta / ClearingSeconds, 0) : 1;
-        Strength = Math.Clamp((Close - camera.HalfHeightAt(nearest)) / Fading + 1, 0, most);
+        Strength = Math.Clamp((CloseHalfHeight - camera.HalfHeightAt(nearest)) / FadingHeight + 1, 0, most);
         if (Strength == 0) return;
 
         var deep = 0f;   // whoever goes away leaves the focus bit by bit
         foreach (var person in FakeIKController.All)
         {
             var behind = AheadOf(camera, person) - nearest;
-            deep = MathF.Max(deep, MathF.Min(behind, 2 * Group - behind));
+            deep = MathF.Max(deep, MathF.Min(behind, 2 * GroupDepth - behind));
         }
         (Focus, Sharp) = (nearest + deep / 2, deep / 2 + Room);
     }

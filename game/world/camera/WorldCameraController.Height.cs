@@ -3,7 +3,7 @@ using System.Numerics;
 // How high the camera is, and where above the garden.
 public sealed partial class WorldCameraController
 {
-    const float LowestGive = 1, HighestGive = 5, Reach = 30, SideReach = 10;   // how far it gives way beyond its limits, and after how much of a movement
+    const float GiveBelow = 1, GiveAbove = 5, PullToGive = 30, SidePullToGive = 10;
 
     [Authored] public float defaultCameraHeight = 10;
     [Authored] public float cameraMaxHeight = 25;
@@ -38,7 +38,7 @@ public sealed partial class WorldCameraController
         var height = Transform.Position.Y + delta;
         var within = Math.Clamp(height, cameraMinHeight, cameraMaxHeight);
         zoomTotalDelta = height == within ? 0 : zoomTotalDelta + delta;
-        ZoomImmediately(within + (height < within ? -LowestGive : height > within ? HighestGive : 0) * Give(zoomTotalDelta, Reach), limited: false);
+        ZoomImmediately(within + (height < within ? -GiveBelow : height > within ? GiveAbove : 0) * Give(zoomTotalDelta, PullToGive), limited: false);
     }
 
     static float Give(float total, float reach) => MathF.Abs(MathF.Sin(Math.Clamp(total / reach, -1, 1) * MathF.PI / 2));
@@ -81,7 +81,7 @@ public sealed partial class WorldCameraController
     {
         var (to, within) = (at + delta, Math.Clamp(at + delta, least, most));
         total = to == within ? 0 : total + delta;
-        return within + MathF.Sign(to - within) * cameraMoveOutRange * Give(total, SideReach);
+        return within + MathF.Sign(to - within) * cameraMoveOutRange * Give(total, SidePullToGive);
     }
 
     /// <summary>Comes back above the garden.</summary>

@@ -7,8 +7,6 @@ using static GameEventDefine;
 /// <summary>A prop that characters take in hand, and that returns to its place afterwards. It hears its own name.</summary>
 public sealed class InteractiveObj : Component
 {
-    const string Carried = "CarryR";   // beside the part of the hand that shows things
-
     readonly List<TransformSaveData> saveData = [];
 
     bool isLink, isHangPointInit, changeSceneDestory;
@@ -71,7 +69,7 @@ public sealed class InteractiveObj : Component
         if (!isLink) (parent, oldPos, oldRotation, isLink) = (Transform.Parent, Transform.Position, Transform.Rotation, true);   // passed from hand to hand it keeps its place
         Transform.SetParent(hand);
         Carry(true);
-        carried = hand.Parent?.Find(Carried);
+        carried = hand.Parent?.Find("CarryR");
         Carry(false);
         if (isHangPointInit) ResetLocalPRSUtilNameOrNull(point, Object.Name);
         else

@@ -4,7 +4,7 @@ using Engine.Physics;
 /// <summary>A door that opens for whoever comes into the trigger on its object, and closes behind them.</summary>
 public sealed class SwingDoor : Component
 {
-    const float Speed = 5, Rest = 0.1f;   // a second, degrees
+    const float Speed = 5, DegreesOfRest = 0.1f;
 
     int near;   // how many are there
     float angle;
@@ -28,7 +28,7 @@ public sealed class SwingDoor : Component
     {
         var wanted = near > 0 ? Opens : 0;
         angle = float.Lerp(wanted, angle, MathF.Exp(-Speed * Time.Delta));
-        if (MathF.Abs(wanted - angle) < Rest) (angle, Enabled) = (wanted, false);
+        if (MathF.Abs(wanted - angle) < DegreesOfRest) (angle, Enabled) = (wanted, false);
         Leaf.LocalRotation = Turns.Euler(new Vector3(0, angle, 0));
     }
 }

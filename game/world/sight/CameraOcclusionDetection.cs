@@ -11,7 +11,7 @@ using Engine.Physics;
 public sealed class CameraOcclusionDetection : Component
 {
     const float BackSeconds = 0.25f, PersonSeconds = 0.4f, PersonLeft = 0.25f, ThingLeft = 0.3f;   // one still sees that somebody or something is there
-    const float Passing = 1.5f;   // seconds that somebody may take to pass without fading
+    const float SecondsToPass = 1.5f;
     const float FarAway = 30;
     const int MostHidden = 2, LeastHidden = 1;   // of the places below; between the two things stay as they are
     static readonly Mesh Sight = MakeSight();
@@ -163,7 +163,7 @@ public sealed class CameraOcclusionDetection : Component
 
     void ShowPerson(SceneObject person, bool atOnce = false)
     {
-        var (left, seconds, patience) = close.Contains(person) ? (0, BackSeconds, 0) : faded.Contains(person) ? (PersonLeft, PersonSeconds, Passing) : (1, BackSeconds, 0);
+        var (left, seconds, patience) = close.Contains(person) ? (0, BackSeconds, 0) : faded.Contains(person) ? (PersonLeft, PersonSeconds, SecondsToPass) : (1, BackSeconds, 0);
         foreach (var render in RenderersOf(person))
         {
             if (render is SkinnedMeshRenderer body)

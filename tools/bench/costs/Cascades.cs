@@ -27,11 +27,20 @@ static class Cascades
         Play(FullBoard, frames);
         Tell("A full board of 9 x 9 in cascades", frames);
 
+        PlayAll();
+        Assets.Steady = false;
+    }
+
+    /// <summary>What a frame of a level costs: on average, and the draw calls at most.</summary>
+    readonly record struct LevelCosts(int Level, int Calls, double Milliseconds, double Bytes);
+
+    static void PlayAll()
+    {
+        var (frames, costs) = (new List<Frame>(), new List<LevelCosts>());
         var errors = new List<string>();
         Log.Written += Note;
         var (played, won, left) = (0, 0, 0);
         var levels = NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).ToList();
-        var dearest = new List<(int Level, int Calls, double Milliseconds, double Bytes)>();
         for (var round = 1; round <= Rounds; round++)
         {
             foreach (var level in levels)
@@ -41,23 +50,34 @@ static class Cascades
                 if (Play(level, frames, (uint)(level + round * 1000))) won++;
                 Board.DestroyLevel();
                 left += Board.Map.Pools.Pools.Values.Sum(static pool => pool.UsedCount);
-                if (round == Rounds && frames.Count > 0) dearest.Add((level, frames.Max(static frame => frame.Calls), frames.Average(static frame => frame.Milliseconds), frames.Average(static frame => frame.Bytes)));
+                if (round == Rounds && frames.Count > 0) costs.Add(CostsOf(level, frames));
             }
         }
         Log.Written -= Note;
         Console.WriteLine($"{played} levels played by a bot: {won} won");
         Bars.Tell("error lines", errors.Count, bar: 0);
         Bars.Tell("objects not given back", left, bar: 0);
-        Console.WriteLine($"  most draw calls      {string.Join(", ", dearest.OrderByDescending(static level => level.Calls).Take(4).Select(static level => $"{level.Calls} in level {level.Level}"))}");
-        Console.WriteLine($"  most time a frame    {string.Join(", ", dearest.OrderByDescending(static level => level.Milliseconds).Take(4).Select(static level => $"{level.Milliseconds:0.00} ms in level {level.Level}"))}");
-        Console.WriteLine($"  most bytes a frame   {string.Join(", ", dearest.OrderByDescending(static level => level.Bytes).Take(4).Select(static level => $"{level.Bytes:0} in level {level.Level}"))}");
+        TellDearest("most draw calls", costs, static level => level.Calls, "0");
+        TellDearest("most time a frame", costs, static level => level.Milliseconds, "0.00 ms");
+        TellDearest("most bytes a frame", costs, static level => level.Bytes, "0");
         foreach (var error in errors.CountBy(static line => line).OrderByDescending(static line => line.Value).Take(10)) Console.WriteLine($"  {error.Value} x {error.Key}");
-        Assets.Steady = false;
 
         void Note(LogLevel level, string text)
         {
             if (level == LogLevel.Error) errors.Add(text);
         }
+    }
+
+    static LevelCosts CostsOf(int level, List<Frame> frames) => new(
+        level,
+        frames.Max(static frame => frame.Calls),
+        frames.Average(static frame => frame.Milliseconds),
+        frames.Average(static frame => frame.Bytes));
+
+    static void TellDearest(string what, List<LevelCosts> levels, Func<LevelCosts, double> cost, string format)
+    {
+        var dearest = levels.OrderByDescending(cost).Take(4).Select(level => $"{cost(level).ToString(format)} in level {level.Level}");
+        Console.WriteLine($"  {what,-20} {string.Join(", ", dearest)}");
     }
 
     static void Tell(string what, List<Frame> frames)
@@ -66,7 +86,8 @@ static class Cascades
         var bytes = frames.Select(static frame => frame.Bytes).Order().ToList();
         Console.WriteLine($"{what}, {frames.Count} moving frames");
         Bars.Tell("draw calls", frames.Max(static frame => frame.Calls), bar: 59);
-        Bars.Tell("a frame usually allocates", bytes[bytes.Count / 2], "B", 0, more: $"on average {bytes.Average():0} B, by {bytes.Count(static count => count > 0) * 100 / bytes.Count}% of the frames");
+        var share = bytes.Count(static count => count > 0) * 100 / bytes.Count;
+        Bars.Tell("a frame usually allocates", bytes[bytes.Count / 2], "B", 0, more: $"on average {bytes.Average():0} B, by {share}% of the frames");
         Bars.Tell("update and drawing", times[times.Count / 2], "ms", 3, more: $"99 of 100 below {times[times.Count * 99 / 100]:0.00} ms");
     }
 

@@ -92,7 +92,8 @@ static class Clothes
             longest.Add(taken.Max());
         }
         (usual, longest) = ([.. usual.Order()], [.. longest.Order()]);
-        Bars.Tell("new pictures of the player, the longest frame", longest[hair.Count / 2], "ms", double.PositiveInfinity, more: $"at most {longest[^1]:0} ms; a usual one takes {usual[hair.Count / 2]:0} ms");
+        Bars.Tell("new pictures of the player, the longest frame", longest[hair.Count / 2], "ms", double.PositiveInfinity,
+            more: $"at most {longest[^1]:0} ms; a usual one takes {usual[hair.Count / 2]:0} ms");
     }
 
     static double TimeFrame()

@@ -16,7 +16,8 @@ static partial class Hitches
     /// <summary>What the garden's buttons open, by the names of their scripts.</summary>
     static readonly (string What, string Script)[] Buttons =
     [
-        ("the tasks", "tasks"), ("the settings", "settings"), ("the map of gardens", "gardens"), ("the shop", "shop"), ("the hearts", "hearts"), ("to the wardrobe", "wardrobe"), ("the fame", "fame"), ("the fame again", "fame"),
+        ("the tasks", "tasks"), ("the settings", "settings"), ("the map of gardens", "gardens"), ("the shop", "shop"),
+        ("the hearts", "hearts"), ("to the wardrobe", "wardrobe"), ("the fame", "fame"), ("the fame again", "fame"),
     ];
 
     static readonly List<Frame> frames = [];
@@ -41,7 +42,7 @@ static partial class Hitches
         Go("to the first level", static () => { Run("require('level').play(1, {})"); Road.WaitFor("Battle"); Person.Wait(7); });   // with what is tidied up after an arrival
         Go("back to the garden", static () => { Run("require('loading').go('Garden')"); Road.WaitFor("Garden"); Person.Wait(2); });
         Go("the road of levels", static () => { Run("shown = require('map') shown:open()"); Person.Wait(2); Run("shown:close()"); Person.Wait(1); });
-        foreach (var (what, opened) in Buttons) Go(what, () => { Run($"shown = require('{opened}') if shown.enter then shown.enter() else shown:open() end"); Person.Wait(2); Road.ComeBack(); Person.Wait(1); });
+        foreach (var (what, opened) in Buttons) Go(what, () => LookInto(opened));
         Go("to the home", static () => { Run("require('loading').go('Home')"); Road.WaitFor("Home"); Person.Wait(2); });
         if (minutes > 0) PlayOn(minutes);
 
@@ -74,6 +75,14 @@ static partial class Hitches
         }
     }
 
+    static void LookInto(string script)
+    {
+        Run($"shown = require('{script}') if shown.enter then shown.enter() else shown:open() end");
+        Person.Wait(2);
+        Road.ComeBack();
+        Person.Wait(1);
+    }
+
     /// <summary>Takes the time at each moment of a frame. It begins with the end of the one before: what happens between them holds up the next picture, too.</summary>
     static void Watch()
     {
@@ -87,18 +96,33 @@ static partial class Hitches
         {
             var end = Now.Take();
             var waited = laidOut.Waited - begun.Waited;   // earlier ones are the bot's, later ones for the card
-            frames.Add(new Frame(UsualPlay.Doing, presses?.Last ?? "", Time.Frame, end.Worked - start.Worked + waited, updated.Worked - start.Worked, laidOut.Worked - updated.Worked, drawn.Worked - laidOut.Worked,
-                waited, end.Compiled - start.Compiled, end.Methods - start.Methods, end.Paused - start.Paused, end.Bytes - start.Bytes, string.Join(" | ", said.TakeLast(3))));
+            frames.Add(new Frame(
+                UsualPlay.Doing, presses?.Last ?? "", Time.Frame,
+                Took: end.Worked - start.Worked + waited,
+                Updates: updated.Worked - start.Worked,
+                Layout: laidOut.Worked - updated.Worked,
+                Drawing: drawn.Worked - laidOut.Worked,
+                Waited: waited,
+                Compiled: end.Compiled - start.Compiled,
+                Methods: end.Methods - start.Methods,
+                Paused: end.Paused - start.Paused,
+                Bytes: end.Bytes - start.Bytes,
+                Said: string.Join(" | ", said.TakeLast(3))));
             said.Clear();
             Thread.Sleep(8);   // other threads get as much time as with a player
             start = Now.Take();
         });
     }
 
-    readonly record struct Frame(string Doing, string Pressed, int Number, double Took, double Updates, double Layout, double Drawing, double Waited, double Compiled, long Methods, double Paused, long Bytes, string Said)
+    readonly record struct Frame(
+        string Doing, string Pressed, int Number, double Took, double Updates, double Layout, double Drawing, double Waited,
+        double Compiled, long Methods, double Paused, long Bytes, string Said)
     {
         public override string ToString() =>
-            $"{Took:0} ms in frame {Number}, {Doing}{(Pressed == "" ? "" : $", last pressed {Pressed}")}: updates {Updates:0}, layout {Layout:0}, drawing {Drawing:0}, waiting {Waited:0}; of it compiling {Methods} methods {Compiled:0}, collecting {Paused:0}; {Bytes / 1e6:0.0} MB allocated{(Said == "" ? "" : $"; the log says: {Said}")}";
+            $"{Took:0} ms in frame {Number}, {Doing}{(Pressed == "" ? "" : $", last pressed {Pressed}")}: "
+            + $"updates {Updates:0}, layout {Layout:0}, drawing {Drawing:0}, waiting {Waited:0}; "
+            + $"of it compiling {Methods} methods {Compiled:0}, collecting {Paused:0}; "
+            + $"{Bytes / 1e6:0.0} MB allocated{(Said == "" ? "" : $"; the log says: {Said}")}";
     }
 
     /// <summary>What the main thread has done so far, in milliseconds.</summary>
@@ -107,8 +131,13 @@ static partial class Hitches
         public static Now Take()
         {
             var worked = WorkOfThread();
-            return new(worked, Stopwatch.GetElapsedTime(0).TotalMilliseconds - HeldUp() - worked, JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds, JitInfo.GetCompiledMethodCount(currentThread: true),
-                GC.GetTotalPauseDuration().TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread());
+            return new(
+                worked,
+                Waited: Stopwatch.GetElapsedTime(0).TotalMilliseconds - HeldUp() - worked,
+                Compiled: JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds,
+                Methods: JitInfo.GetCompiledMethodCount(currentThread: true),
+                Paused: GC.GetTotalPauseDuration().TotalMilliseconds,
+                Bytes: GC.GetAllocatedBytesForCurrentThread());
         }
     }
 

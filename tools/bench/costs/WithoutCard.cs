@@ -33,6 +33,18 @@ static class WithoutCard
         GameCinematicExport.SkipMainToFrameEnd();
         Road.WaitFor("Garden");
         Person.Wait(3);
+        TellMap();
+        TellLevel();
+        TellGardens();
+        TellStory();
+        LevelManager.Instance.LoadLevel("Home");
+        Road.WaitFor("Home");
+        foreach (var door in Scenes.FindAll<HomeFreeEnterDoor>()) door.Object.ActiveSelf = false;   // who strolls there is asked something
+        TellPlace("the home");
+    }
+
+    static void TellMap()
+    {
         Road.Run("require('guides').offer = function() end shown = require('map') shown:open()");
         Person.Wait(1.5f);
         Tell("the road of levels", 10);
@@ -40,7 +52,10 @@ static class WithoutCard
         Tell("the road of levels, while it moves", 10, () => Throw(frame++));
         Road.Run("shown:close()");
         Person.Wait(1);
+    }
 
+    static void TellLevel()
+    {
         Road.Run("require('level').play(1, {})");
         Road.WaitFor("Battle");
         Person.WaitUntil("somebody explains the level", static () => Person.Sees("Bubble"));
@@ -50,8 +65,12 @@ static class WithoutCard
         Tell("the same level without", 8);
         LevelManager.Instance.LoadLevel("Garden");
         Road.WaitFor("Garden");
+    }
 
-        StoryReader.FinishAllBefore(0);   // the gardens get everything that they can have
+    /// <summary>With everything that they can have.</summary>
+    static void TellGardens()
+    {
+        StoryReader.FinishAllBefore(0);
         StoryReader.Rebuild();
         foreach (var (garden, place) in new[] { (1, "the first garden"), (2, "the lake") })
         {
@@ -59,11 +78,6 @@ static class WithoutCard
             Person.Wait(3);
             TellPlace(place);
         }
-        TellStory();
-        LevelManager.Instance.LoadLevel("Home");
-        Road.WaitFor("Home");
-        foreach (var door in Scenes.FindAll<HomeFreeEnterDoor>()) door.Object.ActiveSelf = false;   // who strolls there is asked something
-        TellPlace("the home");
     }
 
     /// <summary>Lets a process of its own have as many cores as an old laptop.</summary>

@@ -162,7 +162,8 @@ static class AnyBoard
                 continue;
             }
             flying.Remove((piece.InstanceID, piece.Binding));   // phonographs stay, and send off more than once
-            if (piece.CurrentState is not (EEntityState.Idle or EEntityState.Hint or EEntityState.Hp or EEntityState.AppearAni or EEntityState.Block)) report($"{piece.EntityID} stays in {piece.CurrentState}.");
+            var isAtRest = piece.CurrentState is EEntityState.Idle or EEntityState.Hint or EEntityState.Hp or EEntityState.AppearAni or EEntityState.Block;
+            if (!isAtRest) report($"{piece.EntityID} stays in {piece.CurrentState}.");
             if (!taken.TryAdd(piece.Pos, piece.EntityID)) report($"{piece.EntityID} lies on {taken[piece.Pos]}.");
             var away = piece.PositionV3 - Board.GetLayoutPosition(piece.Pos);
             if (new Vector2(away.X, away.Y).Length() > 0.02f) report($"{piece.EntityID} stands beside its cell.");

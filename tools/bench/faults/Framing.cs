@@ -60,7 +60,7 @@ static class Framing
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-framing-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
-        var scenes = StoryBot.Scenes().FindAll(static scene => scene.Path.StartsWith("cinematics/") && (scene.Task > 0 || scene.Path.IndexOf('/') == scene.Path.LastIndexOf('/') || StoryReader.EggOf(scene.Path) is not null));
+        var scenes = StoryBot.Scenes().FindAll(static scene => IsOfStory(scene.Path, scene.Task));
         if (only is not null) scenes = scenes.FindAll(scene => scene.Path == only) is [_, ..] named ? named : throw new ArgumentException($"No task and nothing hidden has the scene \"{only}\".");
         var faults = 0;
         foreach (var fps in Rates)
@@ -90,11 +90,15 @@ static class Framing
         Bars.Keep(faults == 0);
     }
 
+    static bool IsOfStory(string path, int task) =>
+        path.StartsWith("cinematics/") && (task > 0 || path.IndexOf('/') == path.LastIndexOf('/') || StoryReader.EggOf(path) is not null);
+
     /// <summary>The player comes to where the scene plays. Within a garden people stay where the scene before has left them.</summary>
     static void Arrive(string path, int task, ref int garden)
     {
-        var wanted = task > 0 ? TableTaskUtility.Instance.Get(task)!.garden_id : path == StoryReader.Arrival ? StoryReader.CoffeeHouse : int.Parse(StoryReader.EggOf(path)?.garden_id ?? "1");
-        if (wanted != garden || path == StoryReader.Ending || StoryReader.MadeBefore(path) is not null || task > 0 && TaskService.Instance.taskInfos.tasks[task].IsComplete)   // the story may take another order than the table
+        var wanted = GardenOf(path, task);
+        var isDone = task > 0 && TaskService.Instance.taskInfos.tasks[task].IsComplete;   // the story may take another order than the table
+        if (wanted != garden || path == StoryReader.Ending || StoryReader.MadeBefore(path) is not null || isDone)
         {
             StoryBot.ComeTo(path, task);
             World.Current.Each(FrameMoment.Drawing, Look);   // whoever comes later is not drawn yet
@@ -105,6 +109,12 @@ static class Framing
         StoryReader.FinishAllBefore(task);
         StoryReader.Rebuild();
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
+    }
+
+    static int GardenOf(string path, int task)
+    {
+        if (task > 0) return TableTaskUtility.Instance.Get(task)!.garden_id;
+        return path == StoryReader.Arrival ? StoryReader.CoffeeHouse : int.Parse(StoryReader.EggOf(path)?.garden_id ?? "1");
     }
 
     static void Watch(string path, int task)
@@ -138,8 +148,9 @@ static class Framing
     {
         StoryBot.ReadToTheEnd();
         Person.Wait(Fading);
-        if (Scenes.FindAll<MeshRenderer>().Find(static shape => shape.Object.Tag == LayerUtil.TagDithering) is { } faded)
-            found[$"{faded.Transform.Parent?.Object.Name}/{faded.Object.Name} has to fade afterwards"] = new Fault(1, "its end", $"it hides {AgentService.Instance.MainAgentName}: let the scene leave them elsewhere");
+        if (Scenes.FindAll<MeshRenderer>().Find(static shape => shape.Object.Tag == LayerUtil.TagDithering) is not { } faded) return;
+        var remedy = $"it hides {AgentService.Instance.MainAgentName}: let the scene leave them elsewhere";
+        found[$"{faded.Transform.Parent?.Object.Name}/{faded.Object.Name} has to fade afterwards"] = new Fault(1, "its end", remedy);
     }
 
     /// <summary>Looks at a frame, and lets the next one have another window.</summary>
@@ -159,12 +170,17 @@ static class Framing
         Listen(scene, camera, people);
         Admire(scene, camera, people, isCut);
         if (scene.IsPaused && Time.Frame % 10 == 0)
-            foreach (var person in people)
-                if (IsSeen(person, camera) && person.Get<Agent>() is not { npcType: not "Person" } && Silhouette.BoneOf(person) is { } neck && Obstacles.Around(neck.Position, camera, person) is { } thing)
-                    Tell(scene, $"{person.Object.Name} stands in {thing}", 1, "move one of them");
+            foreach (var person in people) CheckPlace(scene, person, camera);
         if (isAnswering) return;
         window = (window + 1) % Windows.Length;
         Screen.Resize(Windows[window].Width, Windows[window].Height);
+    }
+
+    /// <summary>Nobody stands in a thing.</summary>
+    static void CheckPlace(FSequence scene, Transform person, Camera camera)
+    {
+        if (!IsSeen(person, camera) || person.Get<Agent>() is { npcType: not "Person" } || Silhouette.BoneOf(person) is not { } neck) return;
+        if (Obstacles.Around(neck.Position, camera, person) is { } thing) Tell(scene, $"{person.Object.Name} stands in {thing}", 1, "move one of them");
     }
 
     /// <summary>Those who live here, and those whom the scene brings.</summary>
@@ -183,7 +199,10 @@ static class Framing
         var now = (person.Position, IsThere: IsThere(person, camera), IsSeen: IsSeen(person, camera));
         if (!isCut && before.TryGetValue(person, out var last) && scene.CurrentTime < scene.Lasts - 0.01f)
         {
-            var what = last.IsSeen && !now.IsThere ? "is gone" : now.IsSeen && !last.IsThere ? "appears" : (last.IsSeen || now.IsSeen) && Vector3.Distance(last.Place, now.Position) > Jump ? "leaps" : "";
+            var what = last.IsSeen && !now.IsThere ? "is gone"
+                : now.IsSeen && !last.IsThere ? "appears"
+                : (last.IsSeen || now.IsSeen) && Vector3.Distance(last.Place, now.Position) > Jump ? "leaps"
+                : "";
             if (what != "") Tell(scene, $"{person.Object.Name} {what} while the camera stays (second {scene.CurrentTime:0.0})", 1, "let it happen with a cut, at the very same second");
         }
         before[person] = now;
@@ -221,39 +240,76 @@ static class Framing
             Tell(scene, $"{speaker.Object.Name} says {line} and isn't there", 1, "show them");
             return;
         }
-        var name = speaker.Object.Name;
-        var unit = PixelsOfUnit(head.Distance, camera);
-        var edge = Edge * Screen.Height;
+        var says = $"{speaker.Object.Name} says {line}";
+        CheckEdges(scene, camera, head, says);
+        CheckHead(scene, camera, people, speaker, head, says);
+        CheckFaces(scene, camera, people, speaker, line);
+        CheckSight(scene, camera, people, speaker, head, says);
+    }
+
+    /// <summary>All of the head is in the window.</summary>
+    static void CheckEdges(FSequence scene, Camera camera, Silhouette head, string says)
+    {
         var (min, max) = (head.Min, head.Max);
-        Border(-min.X, Screen.Width, "left");
-        Border(max.X - Screen.Width, Screen.Width, "right");
-        Border(-min.Y, Screen.Height, "lower");
-        Border(max.Y - Screen.Height, Screen.Height, "upper");
+        Check(-min.X, Screen.Width, "left");
+        Check(max.X - Screen.Width, Screen.Width, "right");
+        Check(-min.Y, Screen.Height, "lower");
+        Check(max.Y - Screen.Height, Screen.Height, "upper");
+
+        void Check(float beyond, float across, string side)
+        {
+            if (beyond <= Edge * Screen.Height) return;
+            var (back, aside) = (head.Distance * beyond * 2 / across, beyond / PixelsOfUnit(head.Distance, camera));
+            Tell(scene, $"{says} beyond the {side} edge of a {Windows[window].Name} window", beyond, $"take the camera back by {back:0.0}, or move it by {aside:0.00}");
+        }
+    }
+
+    /// <summary>No other head touches it, and nothing that is written lies over it.</summary>
+    static void CheckHead(FSequence scene, Camera camera, List<Transform> people, Transform speaker, Silhouette head, string says)
+    {
+        var (unit, edge) = (PixelsOfUnit(head.Distance, camera), Edge * Screen.Height);
         foreach (var other in people)
-            if (other != speaker && IsThere(other, camera) && Silhouette.Of(other, camera) is { } beside && beside.Distance < head.Distance + Behind && head.Overlap(beside) is var overlap && overlap > edge)
-                Tell(scene, $"{name} says {line}, and {other.Object.Name}'s head touches theirs", overlap, $"let them stand {overlap / unit:0.00} farther apart");
+        {
+            if (other == speaker || !IsThere(other, camera) || Silhouette.Of(other, camera) is not { } beside) continue;
+            if (beside.Distance < head.Distance + Behind && head.Overlap(beside) is var overlap && overlap > edge)
+                Tell(scene, $"{says}, and {other.Object.Name}'s head touches theirs", overlap, $"let them stand {overlap / unit:0.00} farther apart");
+        }
         foreach (var (path, way) in Panels)
-            if (Scenes.FindObject("Story/" + path) is { } panel && CameraUtil.uiCamera is { } flat && head.Overlap(Silhouette.Of((RectTransform)panel.Transform, flat)) is var covered && covered > 2 * edge)
-                Tell(scene, $"{name} says {line}, and \"{path}\" covers their head in a {Windows[window].Name} window", covered, $"{way} by {covered / unit:0.00}");
-        var mood = speaker.Get<Vxf.Expression>()?.Mood ?? 0;
-        isSad |= mood < Sad && scene.CurrentTime - saidAt > Settling;
-        if (isSad && scene.IsPaused && mood > Sad) Tell(scene, $"{name} says {line} and smiles while it is read", mood + 1, "let their Sad last as long as the line");
+        {
+            if (Scenes.FindObject("Story/" + path) is not { } panel || CameraUtil.uiCamera is not { } flat) continue;
+            var covered = head.Overlap(Silhouette.Of((RectTransform)panel.Transform, flat));
+            if (covered > 2 * edge)
+                Tell(scene, $"{says}, and \"{path}\" covers their head in a {Windows[window].Name} window", covered, $"{way} by {covered / unit:0.00}");
+        }
+    }
+
+    /// <summary>Faces suit what is said, those of listeners are seen, and only the speaker moves the mouth.</summary>
+    static void CheckFaces(FSequence scene, Camera camera, List<Transform> people, Transform speaker, string line)
+    {
+        var (says, mood) = ($"{speaker.Object.Name} says {line}", speaker.Get<Vxf.Expression>()?.Mood ?? 0);
+        var isSettled = scene.CurrentTime - saidAt > Settling;
+        isSad |= mood < Sad && isSettled;
+        if (isSad && scene.IsPaused && mood > Sad) Tell(scene, $"{says} and smiles while it is read", mood + 1, "let their Sad last as long as the line");
         foreach (var other in people)
         {
             if (other == speaker || !IsThere(other, camera)) continue;
-            if (scene.CurrentTime - saidAt > Settling && other.Get<Vxf.Expression>() is { IsTalking: true }) Tell(scene, $"{name} says {line}, and {other.Object.Name} moves the mouth", 1, "let their Talk begin with their own line");
-            if (!scene.IsPaused) continue;   // in motion it passes
-            if (isSad && IsSeen(other, camera) && other.Get<Vxf.Expression>() is { Mood: > Smile and var joy }) Tell(scene, $"{name} says {line}, and {other.Object.Name} smiles at it", joy + 1, "let their joy end before, or answer it with another face");
-            if (IsSeen(other, camera)) Overlook(scene, camera, people, other, line);
+            var face = other.Get<Vxf.Expression>();
+            if (isSettled && face is { IsTalking: true })
+                Tell(scene, $"{says}, and {other.Object.Name} moves the mouth", 1, "let their Talk begin with their own line");
+            if (!scene.IsPaused || !IsSeen(other, camera)) continue;   // in motion it passes
+            if (isSad && face is { Mood: > Smile and var joy })
+                Tell(scene, $"{says}, and {other.Object.Name} smiles at it", joy + 1, "let their joy end before, or answer it with another face");
+            Overlook(scene, camera, people, other, line);
         }
-        if (Blurred(head.Distance, camera) is > 0 and var blurred) Tell(scene, $"{name} says {line} out of focus", blurred, $"let them stand {blurred:0.0} nearer to the others");
-        if (Before(speaker, camera, people) is { } thing) Tell(scene, $"{name} says {line} behind {thing}", 1, "let that give way (things of FHideOthersEvent), or move one of them");
-        else if (Among(speaker, camera) is { } plants) Tell(scene, $"{name} says {line} and stands in {plants} up to the waist", 1, "let that give way (things of FHideOthersEvent), or move one of them");
+    }
 
-        void Border(float beyond, float across, string side)
-        {
-            if (beyond > edge) Tell(scene, $"{name} says {line} beyond the {side} edge of a {Windows[window].Name} window", beyond, $"take the camera back by {head.Distance * beyond * 2 / across:0.0}, or move it by {beyond / unit:0.00}");
-        }
+    /// <summary>The speaker is in focus, with nothing before them.</summary>
+    static void CheckSight(FSequence scene, Camera camera, List<Transform> people, Transform speaker, Silhouette head, string says)
+    {
+        const string remedy = "let that give way (things of FHideOthersEvent), or move one of them";
+        if (Blurred(head.Distance, camera) is > 0 and var blurred) Tell(scene, $"{says} out of focus", blurred, $"let them stand {blurred:0.0} nearer to the others");
+        if (Before(speaker, camera, people) is { } thing) Tell(scene, $"{says} behind {thing}", 1, remedy);
+        else if (Among(speaker, camera) is { } plants) Tell(scene, $"{says} and stands in {plants} up to the waist", 1, remedy);
     }
 
     /// <summary>Also those who listen have a face: a head that grows out of another looks like one person with two. Whoever isn't seen at all disturbs nobody.</summary>
@@ -262,8 +318,14 @@ static class Framing
         if (Silhouette.Of(listener, camera) is not { } face) return;
         var size = face.Max.Y - face.Min.Y;
         foreach (var other in people)
-            if (other != listener && IsThere(other, camera) && Silhouette.Of(other, camera) is { } nearer && nearer.Distance < face.Distance && face.Beside(nearer) > size * Peeks && face.Overlap(nearer) / size is > Hidden and var hidden)
-                Tell(scene, $"{listener.Object.Name}'s face is behind {other.Object.Name}'s head at {line}", hidden, $"let them stand {hidden * size / PixelsOfUnit(face.Distance, camera):0.00} farther apart, or take {listener.Object.Name} out of the picture (FSetVisibleEvent)");
+        {
+            if (other == listener || !IsThere(other, camera) || Silhouette.Of(other, camera) is not { } nearer) continue;
+            if (nearer.Distance >= face.Distance || face.Beside(nearer) <= size * Peeks) continue;
+            if (face.Overlap(nearer) / size is not (> Hidden and var hidden)) continue;
+            var apart = hidden * size / PixelsOfUnit(face.Distance, camera);
+            Tell(scene, $"{listener.Object.Name}'s face is behind {other.Object.Name}'s head at {line}", hidden,
+                $"let them stand {apart:0.00} farther apart, or take {listener.Object.Name} out of the picture (FSetVisibleEvent)");
+        }
     }
 
     static float PixelsOfUnit(float distance, Camera camera) => Screen.Height / (2 * distance * MathF.Tan(camera.UprightAngle * MathF.PI / 360));
@@ -289,7 +351,8 @@ static class Framing
     {
         if (Time.Frame % 10 != 0 || TransformUtil.FindFirstChild(speaker, "Spine") is not { } waist) return null;
         var side = camera.Transform.Right * 0.2f;
-        return Obstacles.PlantBefore(waist.Position - side, camera, speaker) is not null && Obstacles.PlantBefore(waist.Position + side, camera, speaker) is not null ? Obstacles.PlantBefore(waist.Position, camera, speaker) : null;
+        if (Obstacles.PlantBefore(waist.Position - side, camera, speaker) is null || Obstacles.PlantBefore(waist.Position + side, camera, speaker) is null) return null;
+        return Obstacles.PlantBefore(waist.Position, camera, speaker);
     }
 
     /// <summary>What the stars have paid for is looked at from its coming until the camera cuts, and while the player chooses its look.</summary>
@@ -297,7 +360,8 @@ static class Framing
     {
         if (isCut && !scene.IsPaused)
         {
-            if (restored is not null && scene.CurrentTime - cameAt is < Admired and var seconds) Tell(scene, $"{restored.Object.Name} has just come, and the camera leaves it", Admired - seconds, $"let it stay for {Admired - seconds:0.0} s more");
+            if (restored is not null && Admired - (scene.CurrentTime - cameAt) is > 0 and var missing)
+                Tell(scene, $"{restored.Object.Name} has just come, and the camera leaves it", missing, $"let it stay for {missing:0.0} s more");
             restored = null;
         }
         var choice = scene.Object.GetAllBelow<FNewTaskObjectEvent>().Find(choice => choice.HasTriggered && scene.CurrentTime - choice.At < 0.2f);   // the scene may go on for long after it
@@ -308,9 +372,15 @@ static class Framing
         if (restored is null || scene.CurrentTime - cameAt < Growing || Time.Frame % 10 != 0) return;
         var shapes = restored.Object.GetAllBelow<MeshRenderer>().FindAll(shape => camera.Mask.Has(shape.Object.Layer) && shape.Mesh is not null
             && shape.Transform.WorldMatrix.GetDeterminant() > 0);   // what lies in the lake upside down may be hidden
-        Vector3[] spots = [.. shapes.SelectMany(static shape => Enumerable.Range(1, Spots).Select(i => shape.Transform.ToWorld(shape.Mesh!.Vertices[shape.Mesh.Vertices.Length * i / (Spots + 1)].Position)))];
+        Vector3[] spots = [.. shapes.SelectMany(SpotsOf)];
         if ((Hiding(spots, Covered, camera, people, restored, 0) ?? Hiding(spots, Crowded, camera, people, restored, 0, name => people.Exists(person => person.Object.Name == name))) is { } thing)
             Tell(scene, $"{restored.Object.Name} has just come, and {thing} hides it", 1, "let that give way, or show it from elsewhere");
+    }
+
+    static IEnumerable<Vector3> SpotsOf(MeshRenderer shape)
+    {
+        var corners = shape.Mesh!.Vertices;
+        return Enumerable.Range(1, Spots).Select(i => shape.Transform.ToWorld(corners[corners.Length * i / (Spots + 1)].Position));
     }
 
     /// <summary>What hides at least such a part of some spots.</summary>

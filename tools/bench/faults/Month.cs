@@ -57,7 +57,14 @@ static class Month
             var purse = Purse.Now;
             Console.WriteLine($"{day,3}{GameLevelExport.GetReachedIndex(),7}{purse.Coins,7}{earned,8}{won,11}{spent,7}{Player.Star,7}{purse.Boosters,10}{purse.Tools,7}"
                 + $"{merged,8}{purse.Furniture,11}{PopularityExport.GetCurLevel(),6}{CollectService.Now.dqCollectId,7}");
-            Road.Sleep(random.Next(10) switch { 0 => TimeSpan.FromDays(3), 1 => TimeSpan.FromHours(-30), 2 => TimeSpan.FromDays(5), 3 => TimeSpan.FromDays(-5), _ => TimeSpan.FromHours(24 - LevelsADay) });
+            Road.Sleep(random.Next(10) switch
+            {
+                0 => TimeSpan.FromDays(3),
+                1 => TimeSpan.FromHours(-30),
+                2 => TimeSpan.FromDays(5),
+                3 => TimeSpan.FromDays(-5),
+                _ => TimeSpan.FromHours(24 - LevelsADay),
+            });
         }
         Console.WriteLine($"{days} days, {faults} faults in the books");
         World.Renew();

@@ -32,7 +32,12 @@ static class Obstacles
         if (things.Count == 0) Gather(camera);
         var (ray, length) = Way(camera, spot);
         length -= reach;
-        if (things.Find(thing => IsSeen(thing, camera) && thing.Get<MeshRenderer>() is { Enabled: true, Color.A: > 0.5f } && !IsPart(thing.Transform, of) && thing.Meets(ray, out _, length)) is { } thing) return NameOf(thing);
+        var hiding = things.Find(thing =>
+            IsSeen(thing, camera)
+            && thing.Get<MeshRenderer>() is { Enabled: true, Color.A: > 0.5f }
+            && !IsPart(thing.Transform, of)
+            && thing.Meets(ray, out _, length));
+        if (hiding is not null) return NameOf(hiding);
         return people.Find(other => other != of && other.Object.ActiveInHierarchy && camera.Mask.Has(other.Object.Layer) && Meets(other, ray, length))?.Object.Name ?? PlantBefore(spot, camera, of);
     }
 
@@ -48,7 +53,11 @@ static class Obstacles
     {
         const float away = 2;   // units
         if (things.Count == 0) Gather(camera);
-        return things.Find(thing => IsSeen(thing, camera) && !IsPart(thing.Transform, of) && Sides.All(side => thing.Meets(new Ray(spot + side * away, -side), out _, away))) is { } thing ? NameOf(thing) : null;
+        var around = things.Find(thing =>
+            IsSeen(thing, camera)
+            && !IsPart(thing.Transform, of)
+            && Sides.All(side => thing.Meets(new Ray(spot + side * away, -side), out _, away)));
+        return around is null ? null : NameOf(around);
     }
 
     static (Ray Ray, float Length) Way(Camera camera, Vector3 spot)

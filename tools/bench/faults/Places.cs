@@ -39,7 +39,8 @@ static class Places
                 if (told.Add((from, way))) Console.WriteLine($"{garden.staticGardenRes}, {way}");
             var things = ThingsToSee();
             Vector3[] all = [.. PlacesOf(garden.id).Select(static found => found.Place).Distinct()];
-            var ways = Walkers(from one in all from other in all where one != other select (one, other)).ConvertAll(static walker => (walker.Transform.Position, walker.Destination, walker.Path.ToArray()));
+            var pairs = from one in all from other in all where one != other select (one, other);
+            var ways = Walkers(pairs).ConvertAll(static walker => (walker.Transform.Position, walker.Destination, walker.Path.ToArray()));
             foreach (var (who, place, sitting) in PlacesOf(garden.id))
             {
                 if (!NavSurface.Current!.Nearest(place, out var stand, Reach)) Tell("nobody gets there");
@@ -70,8 +71,10 @@ static class Places
     {
         foreach (var walker in Walkers(from one in places from other in places where one != other && Vector3.Distance(one, other) <= Close select (one, other)))
         {
-            var (from, straight) = (walker.Transform.Position, Vector3.Distance(walker.Transform.Position, walker.Destination));
-            if (walker.RemainingDistance > Detour * (straight + 1)) yield return (from, $"from {from.X:0.0#} {from.Z:0.0#} to {walker.Destination.X:0.0#} {walker.Destination.Z:0.0#}: {walker.RemainingDistance:0} units to walk, {straight:0.0} away");
+            var (from, to) = (walker.Transform.Position, walker.Destination);
+            var straight = Vector3.Distance(from, to);
+            if (walker.RemainingDistance > Detour * (straight + 1))
+                yield return (from, $"from {from.X:0.0#} {from.Z:0.0#} to {to.X:0.0#} {to.Z:0.0#}: {walker.RemainingDistance:0} units to walk, {straight:0.0} away");
         }
     }
 
@@ -80,8 +83,8 @@ static class Places
     {
         var somebody = new SceneObject("Somebody").Add<NavAgent>();
         somebody.Transform.Position = stand;
-        var closed = Walkers(ways.Where(way => Vector3.Distance(way.From, stand) > 1 && Vector3.Distance(way.To, stand) > 1 && IsThrough([way.From, .. way.Path], stand)).Select(static way => (way.From, way.To)))
-            .Count(walker => IsThrough([walker.Transform.Position, .. walker.Path], stand));
+        var through = ways.Where(way => Vector3.Distance(way.From, stand) > 1 && Vector3.Distance(way.To, stand) > 1 && IsThrough([way.From, .. way.Path], stand));
+        var closed = Walkers(through.Select(static way => (way.From, way.To))).Count(walker => IsThrough([walker.Transform.Position, .. walker.Path], stand));
         somebody.Object.DestroyNow();
         return closed;
     }
@@ -134,8 +137,11 @@ static class Places
         {
             if (group.garden != garden || !GoalFinishGroup.TryReadBehaviours(group, out var first, out var last)) continue;
             for (var id = first; id <= last; id++)
+            {
+                var seat = AIBehaviourUtility.Instance.Get(id + 1) is { unit: Sits } seated ? seated.directions : [];
                 foreach (var point in AIBehaviourUtility.Instance.Get(id)?.points ?? [])
-                    yield return ($"{string.Join(", ", group.npc)} ({id})", new Vector3(point.x, point.y, point.z), AIBehaviourUtility.Instance.Get(id + 1) is { unit: Sits } seated ? seated.directions : []);
+                    yield return ($"{string.Join(", ", group.npc)} ({id})", new Vector3(point.x, point.y, point.z), seat);
+            }
         }
     }
 
@@ -150,14 +156,19 @@ static class Places
         const float aside = 0.25f;   // units
         var (forward, right, up) = (Camera.Main!.Transform.Forward, Camera.Main.Transform.Right * aside, Camera.Main.Transform.Up * aside);
         Vector3[] spots = [egg.Middle, egg.Middle - right, egg.Middle + right, egg.Middle + up, egg.Middle - up];
-        return NameOf(things.Find(thing => thing.Object.GetAbove<LogicObjectEasterEggs>() != egg && spots.Count(spot => thing.Meets(new Ray(spot - forward * FarAway, forward), out _, FarAway - aside)) > Enough));
+        return NameOf(things.Find(thing => thing.Object.GetAbove<LogicObjectEasterEggs>() != egg && spots.Count(spot => Hides(thing, spot)) > Enough));
+
+        bool Hides(MeshCollider thing, Vector3 spot) => thing.Meets(new Ray(spot - forward * FarAway, forward), out _, FarAway - aside);
     }
 
     /// <summary>What one can walk past may still be too near to stand beside.</summary>
     static string? Around(Vector3 stand, List<MeshCollider> things)
     {
         const int spots = 12;
-        return Enumerable.Range(0, spots).Select(spot => At(stand + Skirt * new Vector3(MathF.Cos(spot * MathF.Tau / spots), 0, MathF.Sin(spot * MathF.Tau / spots)), things)).FirstOrDefault(static solid => solid is not null);
+        return Enumerable.Range(0, spots)
+            .Select(static spot => spot * MathF.Tau / spots)
+            .Select(angle => At(stand + Skirt * new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)), things))
+            .FirstOrDefault(static solid => solid is not null);
     }
 
     /// <summary>What is as high there as a seat.</summary>

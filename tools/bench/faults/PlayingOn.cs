@@ -54,10 +54,14 @@ static class PlayingOn
 
         settled.Sort();
         int[] all = [.. settled.Concat(waited).Order()];
-        Console.WriteLine($"{Games} games on each of {levels.Count} levels, a swipe every {Pause} frames: {atRest + all.Length} swaps, {settled.Count} of them while others moved and all was settled around them");
-        Bars.Tell("such a swipe moves its pieces within", settled.Count == 0 ? double.NaN : settled[^1], "frames", BarOfFrames, more: settled.Count == 0 ? "" : $"usually {settled[settled.Count / 2]}");
+        Console.WriteLine($"{Games} games on each of {levels.Count} levels, a swipe every {Pause} frames: "
+            + $"{atRest + all.Length} swaps, {settled.Count} of them while others moved and all was settled around them");
+        var (longest, usual) = settled.Count == 0 ? (double.NaN, "") : (settled[^1], $"usually {settled[settled.Count / 2]}");
+        Bars.Tell("such a swipe moves its pieces within", longest, "frames", BarOfFrames, more: usual);
         Bars.Tell("swipes lost that were legal at rest", lost, bar: 0);
-        if (all.Length > 0) Console.WriteLine($"  while others move, legal swipes on pieces that stand still wait for {all[all.Length / 2]} frames; 1 in 20 for {all[all.Length * 19 / 20]} or more, the longest for {all[^1]}");
+        if (all.Length > 0)
+            Console.WriteLine($"  while others move, legal swipes on pieces that stand still wait for {all[all.Length / 2]} frames; "
+                + $"1 in 20 for {all[all.Length * 19 / 20]} or more, the longest for {all[^1]}");
         Console.WriteLine($"  {forgotten} more were overtaken: their pieces went, or no longer match");
     }
 

@@ -38,7 +38,10 @@ readonly struct Silhouette
         if (BoneOf(person) is not { } head) return null;
         Vector3[] corners = [.. person.Object.GetAllBelow<SkinnedMeshRenderer>().SelectMany(ShapeOf)];   // glasses may be a mesh of their own
         var distance = camera.WorldToScreen(head.Position).Z;
-        return corners.Length == 0 || distance < camera.Near ? null : new Silhouette(corners.Select(corner => camera.WorldToScreen(head.ToWorld(corner)) is var seen ? new Vector2(seen.X, seen.Y) : default), distance);
+        if (corners.Length == 0 || distance < camera.Near) return null;
+        return new Silhouette(corners.Select(corner => Flat(camera.WorldToScreen(head.ToWorld(corner)))), distance);
+
+        static Vector2 Flat(Vector3 seen) => new(seen.X, seen.Y);
     }
 
     public static Silhouette Of(RectTransform element, Camera camera)
@@ -71,10 +74,13 @@ readonly struct Silhouette
         if (body.Mesh is not { Skin: { } skin } mesh) return [];
         if (Shapes.TryGetValue(mesh, out var known)) return known;
         var bone = Array.FindIndex(skin.Bones, static bone => bone.Name == Head);
-        Vector3[] corners = [.. mesh.Vertices.Where((_, i) => BelongsTo(skin, skin.Holds[i] is { Share: > 127 } hold ? hold.Second : skin.Holds[i].First, bone)).Select(corner => corner.Position - skin.Bones[bone].Place)];
+        var own = mesh.Vertices.Where((_, i) => BelongsTo(skin, MainBone(skin.Holds[i]), bone));
+        Vector3[] corners = [.. own.Select(corner => corner.Position - skin.Bones[bone].Place)];
         var ways = Enumerable.Range(0, 27).Select(static i => new Vector3(i % 3 - 1, i / 3 % 3 - 1, i / 9 - 1)).Where(static way => way != Vector3.Zero);
         return Shapes[mesh] = corners.Length == 0 ? [] : [.. ways.Select(way => corners.MaxBy(corner => Vector3.Dot(corner, way))).Distinct()];
     }
+
+    static int MainBone(BoneHold hold) => hold.Share > 127 ? hold.Second : hold.First;
 
     static bool BelongsTo(Skin skin, int bone, int head)
     {

@@ -24,7 +24,8 @@ static partial class Sounds
 
     /// <param name="only">One of the parts, or "hours"; without it all parts, and then every sound must have been heard.</param>
     /// <param name="folder">Gets a wave file of everything that is listened to.</param>
-    [Word("sound [PART [FOLDER]]", Purpose.Fault, "gardens, scenes, levels, pieces, home and panels are listened to, or one of these, which may be kept as wave files; \"hours\": two hours of usual play")]
+    [Word("sound [PART [FOLDER]]", Purpose.Fault,
+        "gardens, scenes, levels, pieces, home and panels are listened to, or one of these, which may be kept as wave files; \"hours\": two hours of usual play")]
     public static void Hear(string? only = null, string? folder = null)
     {
         if (folder is not null) kept = Directory.CreateDirectory(folder).FullName;

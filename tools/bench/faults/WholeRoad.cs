@@ -29,10 +29,12 @@ static class WholeRoad
             var (tries, bought, before) = (0, 0, errors.Count);
             while (GameLevelExport.GetReachedIndex() == number) (tries, bought) = (tries + 1, bought + Road.Play(number));
             var scenes = story.GoOn(number, Player.Star);
-            Console.WriteLine($"{number,5}{tries,7}{bought,8}{Player.WinRemainSteps,12}{Player.Money,7}{PresentsOf(number),10}{PlayerHeartService.Instance.Heart,8}{errors.Count - before,8}{story.Left,12}  {scenes}");
+            Console.WriteLine($"{number,5}{tries,7}{bought,8}{Player.WinRemainSteps,12}{Player.Money,7}{PresentsOf(number),10}"
+                + $"{PlayerHeartService.Instance.Heart,8}{errors.Count - before,8}{story.Left,12}  {scenes}");
         }
         Console.WriteLine(story);
-        Console.WriteLine($"Coins: {Player.Money} are left, and the stall sells something for {TableStoreUtility.Instance.Data.Values.Where(static pack => pack.TimeLimitType == 1 && pack.Price is not (null or "")).Min(static pack => int.Parse(pack.Price))} each day.");
+        var packs = TableStoreUtility.Instance.Data.Values.Where(static pack => pack.TimeLimitType == 1 && pack.Price is not (null or ""));
+        Console.WriteLine($"Coins: {Player.Money} are left, and the stall sells something for {packs.Min(static pack => int.Parse(pack.Price))} each day.");
 
         var purse = Purse;
         World.Renew();
@@ -42,7 +44,8 @@ static class WholeRoad
         Bars.Keep(errors.Count == 0 && purse == Purse && story.IsSteady);
     }
 
-    static (int Level, int Coins, int Stars, int Planes, int Bombs, int Rainbows, int Hearts) Purse => (Player.CurrentLevel, Player.Money, Player.Star, Player.Avion, Player.Bomb, Player.Rainbow, PlayerHeartService.Instance.Heart);
+    static (int Level, int Coins, int Stars, int Planes, int Bombs, int Rainbows, int Hearts) Purse =>
+        (Player.CurrentLevel, Player.Money, Player.Star, Player.Avion, Player.Bomb, Player.Rainbow, PlayerHeartService.Instance.Heart);
 
     /// <summary>How many things a win brings beside its star, coins and fans.</summary>
     static int PresentsOf(int number)

@@ -121,7 +121,12 @@ static class ByWords
     {
         using var bot = new BoardPlayer(VXMapController.Instance ?? throw new InvalidOperationException("There is no level to play."));
         var end = Time.RealNow + LongestLevel;
-        for ((Time.Scale, Time.IsHurried) = (Haste, true); !bot.IsOver && Time.RealNow < end && GameControllerManager.Instance.CurrentState != QmGameController.RunningState.Invalid; bot.Act()) yield return 0;
+        (Time.Scale, Time.IsHurried) = (Haste, true);
+        while (!bot.IsOver && Time.RealNow < end && GameControllerManager.Instance.CurrentState != QmGameController.RunningState.Invalid)
+        {
+            yield return 0;
+            bot.Act();
+        }
         (Time.Scale, Time.IsHurried) = (1, false);
         if (Time.RealNow >= end) throw new InvalidOperationException("The level isn't over: it may wait for something that only you can do.");
     }
@@ -134,5 +139,7 @@ static class ByWords
         select $"{place.X:0}:{Screen.Height - place.Y:0}  {button.Transform.Parent?.Object.Name}/{button.Object.Name}";
 
     /// <summary>Pictures count from the upper left corner.</summary>
-    static Vector2 Pixel(string text) => text.Split(':') is [var x, var y] ? new(float.Parse(x), Screen.Height - float.Parse(y)) : throw new FormatException($"\"{text}\" is no pixel such as 120:300.");
+    static Vector2 Pixel(string text) => text.Split(':') is [var x, var y]
+        ? new(float.Parse(x), Screen.Height - float.Parse(y))
+        : throw new FormatException($"\"{text}\" is no pixel such as 120:300.");
 }

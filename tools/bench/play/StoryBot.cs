@@ -22,18 +22,20 @@ static class StoryBot
     public static List<(string Path, int Task)> Scenes()
     {
         Begin(0);
+        var tasks = TableTaskUtility.Instance.Data.Values;
         return
         [
-            .. TableTaskUtility.Instance.Data.Values.Select(static task => (TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name ?? "tasks/Restoring", task.id)),
-            .. TableTaskUtility.Instance.Data.Values.Select(static task => TableCinematicInfoUtility.Instance.Get(task.finish_cinematic)?.sequence_name).OfType<string>().Select(static path => (path, 0)),
+            .. tasks.Select(static task => (PathOf(task.cinematic) ?? "tasks/Restoring", task.id)),
+            .. tasks.Select(static task => PathOf(task.finish_cinematic)).OfType<string>().Select(static path => (path, 0)),
             .. Samples.Select(static path => (path, 0)),
             (StoryReader.Ending, 0),
             (StoryReader.Arrival, 0),
             .. TableEasterEggsUtility.Instance.Data.Values.SelectMany(static egg => new[] { egg.pre_plot, egg.last_plot })
-                .Select(static scene => TableCinematicInfoUtility.Instance.Get(scene)?.sequence_name).OfType<string>().Select(static path => (path, 0)),   // small things have none
-            .. AIGroupUtility.Instance.Data.Values.Where(static group => group.type == -3).Select(static group => (group.behaviour, 0)),
+                .Select(PathOf).OfType<string>().Select(static path => (path, 0)),   // small things have none
         ];
     }
+
+    static string? PathOf(int scene) => TableCinematicInfoUtility.Instance.Get(scene)?.sequence_name;
 
     /// <summary>The group that plays a scene of a character's day; 0 for scenes of the story.</summary>
     public static int VisitOf(string path) => AIGroupUtility.Instance.Data.Values.FirstOrDefault(group => group.behaviour == path)?.id ?? 0;

@@ -52,8 +52,14 @@ static class UsualPlay
     }
 
     /// <summary>The next part of the story; none while the stars don't suffice for it.</summary>
-    public static TableTask? Wish =>
-        TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete) is { } next && next.consume_star <= StoryBot.Stars ? next : null;
+    public static TableTask? Wish
+    {
+        get
+        {
+            var next = TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete);
+            return next?.consume_star <= StoryBot.Stars ? next : null;
+        }
+    }
 
     public static void Restore(int task)
     {

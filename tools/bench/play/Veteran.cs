@@ -38,7 +38,8 @@ static class Veteran
     {
         if (Directory.Exists(folder))
         {
-            if (Directory.EnumerateFileSystemEntries(folder).Any() && !File.Exists(Path.Combine(folder, "preferences.json"))) throw new ArgumentException($"{folder} holds something else than a player.");
+            var isPlayers = !Directory.EnumerateFileSystemEntries(folder).Any() || File.Exists(Path.Combine(folder, "preferences.json"));
+            if (!isPlayers) throw new ArgumentException($"{folder} holds something else than a player.");
             Directory.Delete(folder, recursive: true);
         }
         Folders.Persistent = folder;
@@ -124,7 +125,7 @@ static class Veteran
         foreach (var (item, row) in finest)
         {
             var kind = (kFurnitureTypeFlag)row.furnitureType;
-            if (kind is 0 or kFurnitureTypeFlag.StackBase && home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished) continue;
+            if (kind is 0 or kFurnitureTypeFlag.StackBase && IsFurnished(home)) continue;
             if (home.TryPlaceFurniture(item, out var place, out var degree)) Road.Await(HomeScene.PutFurniture(item, place, degree));
         }
         for (Person.Wait(2); Person.Sees("Thanks"); Person.Wait(2)) Person.ClickAway("Thanks");   // people have brought something
@@ -133,6 +134,12 @@ static class Veteran
         Person.Wait(1);
         Road.ComeBack();
         return merged;
+    }
+
+    static bool IsFurnished(HomeScene home)
+    {
+        var standing = home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet));
+        return standing.Sum(static piece => piece.Footprint.Width * piece.Footprint.Depth) > home.BorderRect.Z * home.BorderRect.W * Furnished;
     }
 
     /// <summary>Looks at somebody else's home.</summary>

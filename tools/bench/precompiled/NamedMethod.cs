@@ -13,8 +13,11 @@ readonly record struct NamedMethod(Type Owner, MethodBase Written, Type[] Own)
     /// <summary>The parts of the program that it speaks of.</summary>
     public string Assemblies => string.Join(';', Own.Prepend(Owner).SelectMany(WithArguments).Select(static type => type.Assembly.GetName().Name).Distinct());
 
-    public static string Write(MethodBase method) =>
-        string.Join(Between, [method.DeclaringType!.AssemblyQualifiedName!, method.MetadataToken.ToString(), .. method.IsGenericMethod ? method.GetGenericArguments().Select(static type => type.AssemblyQualifiedName!) : []]);
+    public static string Write(MethodBase method)
+    {
+        var arguments = method.IsGenericMethod ? method.GetGenericArguments() : [];
+        return string.Join(Between, [method.DeclaringType!.AssemblyQualifiedName!, method.MetadataToken.ToString(), .. arguments.Select(static type => type.AssemblyQualifiedName!)]);
+    }
 
     /// <returns>Null for what was only made while the other process ran.</returns>
     public static NamedMethod? Read(string line)

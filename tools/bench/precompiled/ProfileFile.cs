@@ -50,7 +50,9 @@ sealed class ProfileFile
         code.OpCode(ILOpCode.Ret);
         var signature = new BlobBuilder();
         new BlobEncoder(signature).MethodSignature().Parameters(0, static result => result.Void(), static _ => { });
-        return metadata.AddMethodDefinition(MethodAttributes.Public | MethodAttributes.Static, MethodImplAttributes.IL, metadata.GetOrAddString(name), metadata.GetOrAddBlob(signature), bodies.AddMethodBody(code), default);
+        return metadata.AddMethodDefinition(
+            MethodAttributes.Public | MethodAttributes.Static, MethodImplAttributes.IL,
+            metadata.GetOrAddString(name), metadata.GetOrAddBlob(signature), bodies.AddMethodBody(code), default);
     }
 
     EntityHandle Name(NamedMethod method)

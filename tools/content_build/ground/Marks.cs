@@ -27,8 +27,13 @@ static class Marks
             var scene = job.Source.Beside($"templates/{row.sequence_name}.xml");
             if (!File.Exists(scene.Location)) continue;
             foreach (var mark in scene.Xml.Descendants(nameof(FNpcMoveEvent)).Attributes())
-                if (mark.Name.LocalName is nameof(FNpcMoveEvent.startPosition) or nameof(FNpcMoveEvent.endPosition) && PlaceOf(mark) is var place && Nearest(ground, place) is var free && Vector2.Distance(place, free) > Near)
+            {
+                if (mark.Name.LocalName is not (nameof(FNpcMoveEvent.startPosition) or nameof(FNpcMoveEvent.endPosition))) continue;
+                var place = PlaceOf(mark);
+                var free = Nearest(ground, place);
+                if (Vector2.Distance(place, free) > Near)
                     job.Report(new ContentException(mark, $"Nobody can stand at {mark.Value} in {job.Source.Name}: something is there, or too near. {free.X:0.0}, 0, {free.Y:0.0} is free."));
+            }
         }
 
         IEnumerable<T> Rows<T>() => tables.Find(static table => table.Kind.Row == typeof(T))!.Rows.Cast<T>();

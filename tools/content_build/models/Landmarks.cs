@@ -15,7 +15,10 @@ static class Landmarks
 
     static readonly Matrix4x4 View = Matrix4x4.CreateRotationY(-0.4f) * Matrix4x4.CreateRotationX(-0.59f);
 
-    public static readonly Step Step = new(string.Join(' ', Folders.Select(static folder => folder + "*.xml")), Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts} models/*.xml", Code = [] };
+    public static readonly Step Step = new(string.Join(' ', Folders.Select(static folder => folder + "*.xml")), Run)
+    {
+        By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts} models/*.xml", Code = [],
+    };
 
     public static bool Has(Source model) => Array.Exists(Folders, folder => model.Relative.StartsWith(folder, StringComparison.Ordinal));
 

@@ -57,14 +57,15 @@ static class Wardrobe
         var people = RowsOf<ClothingDefault>(tables).ToDictionary(static person => person.id);
         var presents = RowsOf<ItemBase>(tables).Where(static item => item.item_type == (int)ItemTableHelper.ItemType.Clothing).ToList();
         var clothes = new Clothes(job.Source, RowsOf<ClothingConfig>(tables).ToDictionary(static thing => thing.id), looks, drawn);
+        var players = people.Values.Where(static person => person.isSelectRole != 0).ToList();
         Portraits.Write(job, Folder,
         [
             .. clothes.All.Select(thing => Portraits.Square($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
             .. people.Values.Select(person => Portraits.Square($"{Folder}/face_{person.id}", FaceSize, () => clothes.DrawFace(person))),
-            .. people.Values.Where(static person => person.isSelectRole != 0).Select(person => people.GetValueOrDefault(person.replace_id)).OfType<ClothingDefault>().Distinct().SelectMany(main => Presents(main, "")),
+            .. players.Select(person => people.GetValueOrDefault(person.replace_id)).OfType<ClothingDefault>().Distinct().SelectMany(main => Presents(main, "")),
             .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
-        foreach (var person in people.Values.Where(static person => person.isSelectRole != 0)) Portraits.Write(job, $"{Folder}_{person.id}", [.. Presents(person, $"_{person.id}")]);   // a player needs only one of these
+        foreach (var person in players) Portraits.Write(job, $"{Folder}_{person.id}", [.. Presents(person, $"_{person.id}")]);   // a player needs only one of these
         foreach (var picture in drawn.Values) picture.Dispose();
 
         IEnumerable<Func<Art.Picture>> Presents(ClothingDefault person, string ending) =>
@@ -76,7 +77,8 @@ static class Wardrobe
         var parts = job.Source.In("people").ToDictionary(static part => part.Path);
         foreach (var table in tables.Where(static table => table.Kind.Row == typeof(ClothingConfig)))
             foreach (var thing in table.Rows.Cast<ClothingConfig>().Where(static thing => thing.prefab != ""))
-                if (!parts.TryGetValue(thing.prefab, out var part)) job.Report(table.Reader.Error(thing, nameof(thing.prefab), $"There is no part \"{thing.prefab}\".{Guess.Of(thing.prefab, parts.Keys)}"));
+                if (!parts.TryGetValue(thing.prefab, out var part))
+                    job.Report(table.Reader.Error(thing, nameof(thing.prefab), $"There is no part \"{thing.prefab}\".{Guess.Of(thing.prefab, parts.Keys)}"));
                 else if (thing.textureId.Count == 0 && part.Xml.DescendantsAndSelf().Attributes("dye").Any())
                     job.Report(table.Reader.Error(thing, nameof(thing.textureId), $"{thing.prefab} is dyed, so {thing.id} needs a look: name rows of {nameof(ClothingTexture)} in textureId."));
         return job.Mistakes.Count == 0;
@@ -117,7 +119,11 @@ static class Wardrobe
         /// <summary>What a face needs to look like one, besides the thing itself.</summary>
         readonly ClothingConfig[] face = [.. new[] { Kind.Head, Kind.Eyes, Kind.Brows }.Select(kind => rows.Values.FirstOrDefault(thing => thing.type == (int)kind)).OfType<ClothingConfig>()];
 
-        enum Kind { Suit = 1, Hair = 110, Hat = 111, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, Glasses = 212, Top = 220, Dress = 221, Bottoms = 230, Held = 251, EarRings = 252, Slung = 254 }
+        enum Kind
+        {
+            Suit = 1, Hair = 110, Hat = 111, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152,
+            Glasses = 212, Top = 220, Dress = 221, Bottoms = 230, Held = 251, EarRings = 252, Slung = 254,
+        }
 
         public IEnumerable<ClothingConfig> All => rows.Values;
 
@@ -136,7 +142,7 @@ static class Wardrobe
             _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) switch
             {
                 var alone when IsBehind(alone.Mesh) => easel.Backs.Draw(alone),
-                var alone when (Kind)thing.type == Kind.Slung && alone.Mesh.Indices.Average(corner => alone.Mesh.Vertices[corner].Position.X) > 0.05f => easel.Hips.Draw(alone),   // from the front a bag at the hip is a stick
+                var alone when (Kind)thing.type == Kind.Slung && IsAtHip(alone.Mesh) => easel.Hips.Draw(alone),   // from the front it is a stick
                 var alone => easel.Things.Draw(alone),
             },
         };
@@ -250,10 +256,13 @@ static class Wardrobe
                 if (LookOf(paint) is not { addColor: [var r, var g, var b, var a], offset: [var x, var y] } look || !pictures.TryGetValue(look.path, out var layer)) continue;
                 using var filter = SKColorFilter.CreateBlendMode((SKColor)new SKColorF(r, g, b, a), SKBlendMode.Modulate);
                 using var color = new SKPaint { ColorFilter = filter };
-                canvas.DrawBitmap(layer, SKRect.Create((x / 1024 - 0.25f) * face.Width, (0.75f - y / 1024) * face.Height, face.Width / 2f, face.Height / 2f), new SKSamplingOptions(SKFilterMode.Linear), color);
+                var place = SKRect.Create((x / 1024 - 0.25f) * face.Width, (0.75f - y / 1024) * face.Height, face.Width / 2f, face.Height / 2f);
+                canvas.DrawBitmap(layer, place, new SKSamplingOptions(SKFilterMode.Linear), color);
             }
             return bare with { Picture = made };
         }
+
+        static bool IsAtHip(Mesh mesh) => mesh.Indices.Average(corner => mesh.Vertices[corner].Position.X) > 0.05f;
 
         static bool IsBehind(Mesh mesh) => mesh.Indices.Average(corner => mesh.Vertices[corner].Position.Z) > 0.1f;
     }

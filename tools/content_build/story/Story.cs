@@ -9,7 +9,9 @@ namespace ContentBuild;
 /// <summary>Finds what scenes of the story and the tables beside them name and nobody has. In the game somebody would stand still or be silent there, and only a log would tell.</summary>
 sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Source> sources)
 {
-    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml templates/eggs/**.xml templates/home/**.xml scenes/gardens/**.xml sounds/banks/**.xml";
+    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml "
+        + "templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml templates/eggs/**.xml templates/home/**.xml "
+        + "scenes/gardens/**.xml sounds/banks/**.xml";
 
     const string People = "NPC/", Nobody = "Nobody in TableTaskPrefab is called", Nothing = "Nothing in a garden is called", NoAction = "No animator has the trigger";
 
@@ -19,7 +21,11 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
     // What people do, by a trigger or by the name of the state, and what things do that tasks bring.
     readonly HashSet<string> actions =
     [
-        .. sources["animators"].SelectMany(static animator => animator.Xml.Descendants()).Where(static part => part.Name.LocalName is "Trigger" or "State").Attributes("Name").Select(static name => name.Value),
+        .. sources["animators"]
+            .SelectMany(static animator => animator.Xml.Descendants())
+            .Where(static part => part.Name.LocalName is "Trigger" or "State")
+            .Attributes("Name")
+            .Select(static name => name.Value),
         .. sources["templates"].SelectMany(static template => template.Xml.Descendants("Parameter")).Attributes("parameter").Select(static name => name.Value),
     ];
 
@@ -42,7 +48,8 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
         ComponentRows.Check(tables, sources, job.Report);
     }
 
-    public static ContentException Error(List<TableFile> tables, object row, string column, string mistake) => tables.Find(table => table.Kind.Row == row.GetType())!.Reader.Error(row, column, mistake);
+    public static ContentException Error(List<TableFile> tables, object row, string column, string mistake) =>
+        tables.Find(table => table.Kind.Row == row.GetType())!.Reader.Error(row, column, mistake);
 
     public static IEnumerable<T> Rows<T>(List<TableFile> tables) => tables.Find(static table => table.Kind.Row == typeof(T))?.Rows.Cast<T>() ?? [];
 

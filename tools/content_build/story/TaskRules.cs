@@ -11,7 +11,9 @@ static class TaskRules
     {
         CheckOrder(tables, report);
         CheckRegions(tables, report);
-        if (tables.Find(static table => table.Kind.Row == typeof(TableObjectSkin)) is { } looks) CheckLooks(looks, tables, templates.ToDictionary(static template => template.Path, StringComparer.OrdinalIgnoreCase), report);
+        if (tables.Find(static table => table.Kind.Row == typeof(TableObjectSkin)) is not { } looks) return;
+        var named = templates.ToDictionary(static template => template.Path, StringComparer.OrdinalIgnoreCase);
+        CheckLooks(looks, tables, named, report);
     }
 
     /// <summary>Tasks that wait for each other would never open.</summary>
@@ -19,8 +21,10 @@ static class TaskRules
     {
         var waiting = Story.Rows<TableTask>(tables).ToList();
         while (waiting.RemoveAll(task => !waiting.Exists(other => WaitsFor(task, other)) || !waiting.Exists(other => WaitsFor(other, task))) > 0) { }
-        if (waiting is [var first, ..])   // in a table that follows the story, the one with the wrong number
-            report(Story.Error(tables, first, nameof(first.prev_task), $"{first.id} never opens: it waits for {first.prev_task}, and that for {first.id}. In this circle are {string.Join(", ", waiting.Select(static task => task.id))}."));
+        if (waiting is not [var first, ..]) return;   // in a table that follows the story, the one with the wrong number
+        var circle = string.Join(", ", waiting.Select(static task => task.id));
+        report(Story.Error(tables, first, nameof(first.prev_task),
+            $"{first.id} never opens: it waits for {first.prev_task}, and that for {first.id}. In this circle are {circle}."));
     }
 
     static bool WaitsFor(TableTask task, TableTask other) => task.prev_task.Split(';', StringSplitOptions.TrimEntries).Contains($"{other.id}");
@@ -29,8 +33,12 @@ static class TaskRules
     {
         var regions = Story.Rows<TableRegion>(tables).Select(static region => region.id).ToHashSet();
         foreach (var task in Story.Rows<TableTask>(tables))
-            if (task.region > 0 && regions.Count > 0 && !regions.Contains(task.garden_id * 100 + task.region))
-                report(Story.Error(tables, task, nameof(task.region), $"The garden {task.garden_id} has no region {task.region}: that would be the row {task.garden_id * 100 + task.region} of {nameof(TableRegion)}."));
+        {
+            var region = task.garden_id * 100 + task.region;
+            if (task.region <= 0 || regions.Count == 0 || regions.Contains(region)) continue;
+            report(Story.Error(tables, task, nameof(task.region),
+                $"The garden {task.garden_id} has no region {task.region}: that would be the row {region} of {nameof(TableRegion)}."));
+        }
     }
 
     /// <summary>Who may choose a look must be asked, find every look on the thing, and see one of them before.</summary>

@@ -71,5 +71,6 @@ static class NeededRows
 
     static Type? RecordOf(Type list) => (list.GetElementType() ?? list.GenericTypeArguments.LastOrDefault()) is { } record && record.Assembly == typeof(RowOfAttribute).Assembly ? record : null;
 
-    static bool Names(Type record) => record.GetProperties().Any(static member => member.IsDefined(typeof(RowOfAttribute)) || RecordOf(member.PropertyType) is { IsValueType: true } inner && Names(inner));
+    static bool Names(Type record) => record.GetProperties().Any(static member =>
+        member.IsDefined(typeof(RowOfAttribute)) || RecordOf(member.PropertyType) is { IsValueType: true } inner && Names(inner));
 }

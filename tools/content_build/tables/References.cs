@@ -48,9 +48,14 @@ static class References
     static void CheckPacks(List<TableFile> tables, Action<ContentException> report)
     {
         if (tables.Find(static table => table.Kind.Row == typeof(TableRewardGroup)) is not { } groups) return;
-        var sold = Rows<TableStoreReward>(tables).Select(static pack => pack.GoodsId1).Intersect(Rows<FreeBuildFurniture>(tables).Where(static piece => piece.nextLevelId == 0).Select(static piece => piece.id)).ToHashSet();
+        var finest = Rows<FreeBuildFurniture>(tables).Where(static piece => piece.nextLevelId == 0).Select(static piece => piece.id);
+        var sold = Rows<TableStoreReward>(tables).Select(static pack => pack.GoodsId1).Intersect(finest).ToHashSet();
         foreach (var group in GroupsInUse(tables))
-            if (group.ItemIds.Find(sold.Contains) is > 0 and var item) report(groups.Reader.Error(group, nameof(group.ItemIds), $"{item} leads a pack in {nameof(TableStoreReward)}, and two of it can't be merged. Give something else."));
+        {
+            if (group.ItemIds.Find(sold.Contains) is not (> 0 and var item)) continue;
+            report(groups.Reader.Error(group, nameof(group.ItemIds),
+                $"{item} leads a pack in {nameof(TableStoreReward)}, and two of it can't be merged. Give something else."));
+        }
     }
 
     /// <summary>The reward groups that something still gives. The others are there for players of earlier versions, and so are hidden things without a level.</summary>
@@ -84,7 +89,7 @@ static class References
     static void CheckPlaneCurves(List<TableFile> tables, Action<ContentException> report)
     {
         if (tables.Find(static table => table.Kind.Row == typeof(QmConfigRocketConfig)) is not { } planes) return;
-        var curves = tables.Find(static table => table.Kind.Row == typeof(CurveConfigBase))?.Rows.ToDictionary(static row => ((CurveConfigBase)row).id, static row => ((CurveConfigBase)row).type) ?? [];
+        var curves = Rows<CurveConfigBase>(tables).ToDictionary(static curve => curve.id, static curve => curve.type);
         foreach (var column in TableKind.Members(planes.Kind.Row).Where(static member => member.Name.StartsWith("BoomerangCurveId")))
             if (column.GetValue(planes.Rows[0]) is int id && curves.GetValueOrDefault(id) != 6)
                 report(planes.Reader.Error(planes.Rows[0], column.Name, $"{column.Name} must name a curve of type 6, which {id} is not."));

@@ -24,30 +24,36 @@ static class TableRules
 
         Each<QmConfigLogicConfig>("IdleRandomAnim_Max", static config => config.IdleRandomAnim_Max >= config.IdleRandomAnim_Min, "is below IdleRandomAnim_Min"),
         Each<QmConfigRocketConfig>("RubberBallMaxTick", static config => config.RubberBallMaxTick >= config.RubberBallMinTick, "is below RubberBallMinTick"),
-        Each<QmConfigReloadConfig>("ReloadInMaxPieceTime", static config => config.ReloadInWaitPieceTime + config.ReloadInMaxPieceTime <= config.ReloadTime1, "and the wait before it take longer than ReloadTime1"),
-        Each<QmConfigReloadConfig>("ReloadOutMaxPieceTime", static config => config.ReloadOutWaitPieceTime + config.ReloadOutMaxPieceTime <= config.ReloadTime3, "and the rest after it take longer than ReloadTime3"),
+        Each<QmConfigReloadConfig>("ReloadInMaxPieceTime", static config => config.ReloadInWaitPieceTime + config.ReloadInMaxPieceTime <= config.ReloadTime1,
+            "and the wait before it take longer than ReloadTime1"),
+        Each<QmConfigReloadConfig>("ReloadOutMaxPieceTime", static config => config.ReloadOutWaitPieceTime + config.ReloadOutMaxPieceTime <= config.ReloadTime3,
+            "and the rest after it take longer than ReloadTime3"),
         Each<QmConfigGameConstConfig>("FailTimesMax", static config => config.FailTimesMax >= config.FailTimesBase, "is below FailTimesBase"),
         Each<QmConfigGameConstConfig>("OffLineTimeMax", static config => config.OffLineTimeMax >= config.OffLineTimeBase, "is below OffLineTimeBase"),
         Each<QmConfigItemIdConfig>("CoinId", static config => config.CoinId is not 0 and not 50077, "must be an id of its own: 50077 is the piece of coin levels"),
         Each<QmConfigItemIdConfig>("Rainbow", static config => config.Rainbow == 50103, "must be 50103, which the board knows by this id"),
         Each<QmConfigItemIdConfig>("Avion", static config => config.Avion == 50104, "must be 50104, which the board knows by this id"),
-        Each<QmConfigItemIdConfig>("Coverings_Curtain_Start", static config => (config.Coverings_Curtain_Start, config.Coverings_Curtain_End) == (60008, 60013), "and its end must be 60008 and 60013, which the board knows by these ids"),
+        Each<QmConfigItemIdConfig>("Coverings_Curtain_Start", static config => (config.Coverings_Curtain_Start, config.Coverings_Curtain_End) == (60008, 60013),
+            "and its end must be 60008 and 60013, which the board knows by these ids"),
 
-        Each<QmEffectInfo>("LifeTime", static effect => effect.BindType == QmEffectInfo.EBindType.BindToParent || effect.LifeTime > 0, "must be above 0 for an effect bound to a position, else it is gone at once"),
+        Each<QmEffectInfo>("LifeTime", static effect => effect.BindType == QmEffectInfo.EBindType.BindToParent || effect.LifeTime > 0,
+            "must be above 0 for an effect bound to a position, else it is gone at once"),
         Each<CurveConfigBase>("type", static curve => curve.type != 2, "is 2, which makes no curve"),
         Each<TableRewardGroup>("ItemCounts", static group => group.ItemCounts.Count == group.ItemIds.Count, "must hold as many numbers as there are ItemIds"),
         Each<TableCommodity>("commodity_cost_list", static goods => goods.commodity_cost_list.Count == goods.item_id_list.Count, "must hold as many numbers as there are items paid"),
         Each<TableContinueStep>("add_step", static offer => offer.add_step == 5, "must be 5, which is what the match core adds"),
-        Each<QmPieceInfo>("Losses", static piece => piece.Losses.Count == 0 || Enumerable.Range(0, Math.Max(piece.PropHp.IntValue, 1)).Skip(1).All(points => piece.Losses.Exists(loss => loss.Hp == points)),
-            "must have a line for each number of hits that can be left, else nothing is seen of some"),
-        Each<FreeBuildFurniture>("furnitureSize", static piece => Regex.IsMatch(piece.furnitureSize, @"^([1-9]|1\d|2[0-4])\*([1-9]|1\d|2[0-4])$"), "must be written like 2*3: 1 to 24 cells across and deep, as the floor has"),
-        Each<ItemBase>("item_extents", static item => item.item_type != 7 || item.item_extents is [var piece, ..] && piece == item.id, "must begin with the item's own id: furniture has the id of its item"),
+        Each<QmPieceInfo>("Losses", HasAllLosses, "must have a line for each number of hits that can be left, else nothing is seen of some"),
+        Each<FreeBuildFurniture>("furnitureSize", static piece => Regex.IsMatch(piece.furnitureSize, @"^([1-9]|1\d|2[0-4])\*([1-9]|1\d|2[0-4])$"),
+            "must be written like 2*3: 1 to 24 cells across and deep, as the floor has"),
+        Each<ItemBase>("item_extents", static item => item.item_type != 7 || item.item_extents is [var piece, ..] && piece == item.id,
+            "must begin with the item's own id: furniture has the id of its item"),
         Each<ScheduledAI>("trigger_condition", static errand => IsSchedule(errand.trigger_condition), Schedule),
         Each<RandomNPC>("trigger_condition", static visit => IsSchedule(visit.trigger_condition), Schedule),
         Each<TableSkinCondition>("Type", static condition => condition.TypeCategory == 2 && Enum.IsDefined((TaskInfoSkinConditionAll.kConditionUsability)condition.Type),
             "must be 4 for a level, 5 for fame or -1 for a task, and TypeCategory 2, else the look needs not be earned"),
         Each<NormalMapSequenceBase>("rewardid", static level => level.rewardid.Count % 2 == 0, "must be pairs of an item and its number"),
-        Each<NormalMapSequenceBase>("open_drop", static level => level.open_drop <= 0 || level is { drop_section.Count: >= 2, danger_stage_drops.Count: >= 6, agonal_stage_drops.Count: >= 6 }, "needs two values in drop_section and six in each list of drops"),
+        Each<NormalMapSequenceBase>("open_drop", static level => level.open_drop <= 0 || level is { drop_section.Count: >= 2, danger_stage_drops.Count: >= 6, agonal_stage_drops.Count: >= 6 },
+            "needs two values in drop_section and six in each list of drops"),
 
         Counting<NormalMapSequenceBase>("sequence", static level => level.sequence),
         Counting<PopularityLevel>("level", static level => level.level),
@@ -82,6 +88,9 @@ static class TableRules
         from column in columns.Split(' ')
         let member = typeof(T).GetProperty(column)!
         select new Rule(typeof(T), column, (rows, i) => Convert.ToSingle(member.GetValue(rows[i])) > 0, "must be above 0");
+
+    static bool HasAllLosses(QmPieceInfo piece) =>
+        piece.Losses.Count == 0 || Enumerable.Range(1, Math.Max(piece.PropHp.IntValue, 1) - 1).All(points => piece.Losses.Exists(loss => loss.Hp == points));
 
     static bool IsSchedule(string written) => written.Split(' ', StringSplitOptions.RemoveEmptyEntries) is { Length: 5 } fields && Array.TrueForAll(fields, CronSchedule.isValid);
 
