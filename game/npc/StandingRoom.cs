@@ -56,8 +56,13 @@ static class StandingRoom
         return !IsBeforeNewest(place) && !IsBehindButtons(place);
     }
 
-    /// <summary>The free place that is nearest to where somebody wants to go; that place itself where it is too crowded.</summary>
-    public static Vector3 Near(Vector3 wanted, Agent agent) => IsFree(wanted, agent) ? wanted : Find(wanted, PlacesOfOthers(agent), isSeen: true) ?? wanted;
+    /// <summary>The free place that is nearest to where somebody wants to go, or where it is crowded one with a little room; else that place itself.</summary>
+    public static Vector3 Near(Vector3 wanted, Agent agent)
+    {
+        if (IsFree(wanted, agent)) return wanted;
+        var standing = PlacesOfOthers(agent);
+        return Find(wanted, standing, isSeen: true) ?? Find(wanted, standing, ShareWhereCrowded, isSeen: true) ?? wanted;
+    }
 
     /// <summary>Where somebody stands who talks to another one: beside them.</summary>
     public static Vector3 ToTalk(Agent guest, Agent host)

@@ -28,7 +28,7 @@ sealed class StepAside : Component
         if (WorldInputManager.Instance?.worldController is not { } view) return;
         VanishBeforeEye(view);
         KeepSightFree();
-        if (!IsMain) MakeWay(view);
+        MakeWay(view);
     }
 
     bool IsMain => owner == AgentService.Instance.MainAgent;
@@ -60,8 +60,8 @@ sealed class StepAside : Component
         if (free != place) Go(free);
     }
 
-    /// <summary>It stands there, and has neither a job nor somebody to talk to.</summary>
-    bool CanGo => owner is { EnableUpdate: true, state: Agent.State.Auto, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false, navMeshAgent.HasPath: false }
+    /// <summary>It stands there, and has neither a job nor somebody to talk to. The player's own character stays where they want it.</summary>
+    bool CanGo => !IsMain && owner is { EnableUpdate: true, state: Agent.State.Auto, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false, navMeshAgent.HasPath: false }
         && owner.Brain.GetFirstGoal() is not GoalFinishGroup { Group.type: < 0 };
 
     /// <summary>Before or behind somebody else, before something new or behind buttons. Of two who could go, the later one does.</summary>

@@ -168,6 +168,7 @@ public class GardenTests : GameTest
         Person.Wait(2);
         AgentService.Instance.IsQuiet = false;   // something may have come up before the player, and then nobody goes
         var clover = AgentService.Instance.GetAgent("Clover")!;
+        foreach (var other in AgentService.Instance.Agents.Where(agent => agent != clover && agent != Walker).ToList()) other.Object.DestroyNow();   // where it is crowded she may find no place
         var (body, place) = (clover.Object.GetBelow<SkinnedMeshRenderer>()!, Walker.GetWorldPosition() + AgentDirection.GetDirection(AgentDirectionType.Camera) * 1.2f);
         clover.Brain.RemoveAllSubgoals();
         clover.Brain.AddSubgoal(new GoalIdleAction(clover, 60, null));
