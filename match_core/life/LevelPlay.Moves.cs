@@ -61,7 +61,8 @@ public sealed partial class LevelPlay
         {
             var (id, partner, isSeen, freshUntil) = moving[at];
             var (cell, to, isFresh) = (CellOf(id), CellOf(partner), now <= freshUntil);
-            var isPossible = (isSeen || isFresh) && cell != Layout.Nowhere && (partner == 0 || to != Layout.Nowhere && AreNeighbours(cell, to));
+            var isExpected = isFresh || isSeen && (partner == 0 || !level.IsFollowed);   // where belts turn it is soon about something else
+            var isPossible = isExpected && cell != Layout.Nowhere && (partner == 0 || to != Layout.Nowhere && AreNeighbours(cell, to));
             if (isPossible && !CanBegin(cell, to)) continue;
             moving.RemoveAt(at--);
             if (!isPossible) continue;

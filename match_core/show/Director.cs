@@ -121,8 +121,11 @@ public sealed partial class Director
         timeline.At(start + timings.Swap, Slot.StopSwap).Swapped(swap.Id, swap.Other, swap.Cell, swap.To, timings.Swap, swap.Value == 1);
         timeline.Place(start + timings.Swap, swap.Id, swap.To);
         timeline.Place(start + timings.Swap, swap.Other, swap.Cell);
-        clock.Touch(swap.Cell, start + timings.Swap);
-        clock.Touch(swap.To, start + timings.Swap);
+        foreach (var cell in (ReadOnlySpan<int>)[swap.Cell, swap.To])
+        {
+            clock.Touch(cell, start + timings.Swap);
+            clock.Free(cell, start + timings.Swap);
+        }
     }
 
     void ShowExchange(in Beat exchange)

@@ -32,7 +32,7 @@ sealed class SeenGroups(Level level)
     void Hear(EventKind kind, ReadOnlySpan<byte> event_)
     {
         if (kind is not (EventKind.evt_create or EventKind.evt_drop or EventKind.evt_stop_drop or EventKind.evt_swap or EventKind.evt_stop_swap or EventKind.evt_crash
-            or EventKind.evt_replace or EventKind.evt_start_move or EventKind.evt_stop_move or EventKind.evt_rocket)) return;
+            or EventKind.evt_replace or EventKind.evt_start_move or EventKind.evt_stop_move or EventKind.evt_rocket or EventKind.evt_new_reload)) return;
         Read(event_);
         var id = Number(1);
         switch (kind)
@@ -42,6 +42,7 @@ sealed class SeenGroups(Level level)
             case EventKind.evt_stop_drop: Put(id, Cell(2)); break;
             case EventKind.evt_stop_move: Put(id, Cell(5)); break;
             case EventKind.evt_replace or EventKind.evt_rocket: pieces.Remove(id); break;
+            case EventKind.evt_new_reload: pieces.Clear(); break;   // all lie elsewhere, and are looked for anew
             case EventKind.evt_swap:
                 Put(Number(3), Layout.Nowhere);
                 Put(Number(2), Layout.Nowhere);

@@ -7,8 +7,8 @@ sealed class WaitingMove
     /// <summary>Steps in which most moves are answered.</summary>
     const int Prompt = 3;
 
-    /// <summary>Steps after which hardly any answer comes: the core doesn't tell what it has dropped.</summary>
-    const int Patience = 90;
+    /// <summary>Steps after which the player no longer expects an answer.</summary>
+    const int Patience = 45;
 
     int piece, partner, steps;   // a tap has the same piece twice
     bool leans;
