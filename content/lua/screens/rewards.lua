@@ -17,7 +17,7 @@ local SECONDS_OF_FLIGHT = 0.5
 local SECONDS_SEEN = 0.8                                -- however quickly the player taps
 local THING_STEP, LINE_STEP, NAME_HEIGHT = 320, 400, 40
 local ROOM = {                                          -- for things without a chest, how large they get, and how far title and button are from them
-    high = { 1040, 1360, largest = 1.5, apart = 110 }, wide = { 2300, 1150, largest = 2.2, apart = 150 },
+    high = { 1040, 1360, largest = 1.5, apart = 165 }, wide = { 2300, 1150, largest = 2.2, apart = 150 },
 }
 local WITH_CHEST = {                    -- places and sizes; the others stand in a line below the best
     high = { heading = 868, button = { 0, -845 }, chest = { 0, -537, 0.85 }, best = { 0, 450, 1.9 }, others = { 0, -90, 1060, 0.9 } },

@@ -44,7 +44,7 @@ function SignIn:opened(activity)
     local taken, waiting = progress()
     self:show("Host/Guest", #waiting > 0)
     if #waiting == 0 then return end
-    local who, words = story.said("SignIn_By_" .. #taken + #waiting)
+    local who, words = story.said("SignIn_By_" .. #taken + 1)
     guests.bring(self, "Host/Guest", who, words)
     guests.speak(self, "Host/Guest", who)
 end

@@ -77,8 +77,9 @@ function Won:showWays()
     self:renewWish()
 end
 
---- The garden's clocks run on.
+--- The garden's clocks run on, until work is done there.
 function Won:renewWish()
+    if not self.isEnd and not self.isCalled and tasks:isCalling() then return self:showWays() end
     local isTicking = tasks.showNext(self, "Ways/Wish")
     if self.isEnd or self.isCalled then self:show("Ways/Wish", false) end
     if isTicking then self.ticking = clock.after(1, function() self:renewWish() end) end
