@@ -32,6 +32,7 @@ sealed class Ribbon : Shape
     public override void Simplify()
     {
         base.Simplify();
+        Sides = FewSides(Sides, Breadth / 2);
         if (Sides > 4 && Vector3.Distance(Points[0], Points[1]) < Shortest * Steps) Steps = 1;
     }
 

@@ -8,7 +8,7 @@ enum Axis { None, X, Y, Z }
 /// <summary>A part of a model. It stands on its place, in the middle of it; every part takes what is listed here.</summary>
 abstract class Shape : IAuthoredValue
 {
-    const float LeastLined = 0.09f;
+    const float LeastLined = 0.09f, LeastLine = 0.25f;
 
     /// <summary>Units by which a shape may be out of true where a whole room is in view: one or two pixels there.</summary>
     protected const float Slack = 0.06f;
@@ -76,10 +76,10 @@ abstract class Shape : IAuthoredValue
     /// <summary>Makes it of more faces, for views from close by.</summary>
     public virtual void Refine() { }
 
-    /// <summary>Leaves out what nobody misses from far away, for shapes that have a finer form, too: here the lines around small things, which are thicker than these.</summary>
+    /// <summary>Leaves out what nobody misses from far away, for shapes that have a finer form, too: here the lines around small things, which are thicker than these, and lines that are thinner than a pixel there.</summary>
     public virtual void Simplify()
     {
-        if (Breadth * Math.Max(Scale.X, Scale.Y) < LeastLined) (Line, Attached) = (0, 0);
+        if (Line < LeastLine || Breadth * Math.Max(Scale.X, Scale.Y) < LeastLined) (Line, Attached) = (0, 0);
     }
 
     /// <summary>Goes further, for what is only seen from so far away that a whole room is in view.</summary>
@@ -90,7 +90,7 @@ abstract class Shape : IAuthoredValue
         Math.Min(sides, Math.Max((int)MathF.Ceiling(MathF.PI / MathF.Acos(1 - Math.Min(Slack / radius, 1))), 5));
 
     /// <summary>Small round things look round with few sides.</summary>
-    protected static int FewSides(int sides, float radius) => radius < 0.1f ? Math.Min(sides, 6) : sides;
+    protected static int FewSides(int sides, float radius) => Math.Min(sides, radius switch { < 0.1f => 6, < 0.2f => 8, _ => sides });
 
     /// <summary>How broad it looks where that is little.</summary>
     protected virtual float Breadth => float.PositiveInfinity;

@@ -18,6 +18,7 @@ class Group : Shape
 
     public override void Simplify()
     {
+        base.Simplify();
         foreach (var part in Parts) part.Simplify();
     }
 
