@@ -179,7 +179,7 @@ public sealed class Furniture : Component
 
     public void Lift()
     {
-        Halt();
+        foreach (var piece in Object.GetAllBelow<Furniture>()) piece.Halt();   // also what stands on it
         (isHeld, isInAir, shown, Enabled) = (true, true, Transform.Position, true);
         foreach (var part in Object.GetAllBelow<MeshRenderer>())
         {

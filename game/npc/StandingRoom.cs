@@ -29,7 +29,7 @@ static class StandingRoom
             var place = agent.GetWorldPosition();
             var hasRoom = IsFree(place, standing, cast.Contains(agent.Transform) ? ShareWhereCrowded : 1) && IsGround(place);
             var isHidden = hasRoom && agent == main && CameraOcclusionDetection.IsHidden(place, isPartly: true);
-            if (!hasRoom || isHidden) agent.SetWorldPosition(Find(place, standing) ?? Find(place, standing, ShareWhereCrowded) ?? place);
+            if (!hasRoom || isHidden) agent.SetWorldPosition(Find(agent, place, standing) ?? Find(agent, place, standing, ShareWhereCrowded) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
     }
@@ -40,7 +40,7 @@ static class StandingRoom
     {
         PerWorld<Newest>.Current.Top = restored;
         if (AgentService.Instance.MainAgent is not { } main || !IsBeforeNewest(main.GetWorldPosition())) return false;
-        if (Find(main.GetWorldPosition(), PlacesOfOthers(main)) is not { } free) return false;
+        if (Find(main, main.GetWorldPosition(), PlacesOfOthers(main)) is not { } free) return false;
         main.MoveInClickFloor(free, "Walk");
         return true;
     }
@@ -61,7 +61,7 @@ static class StandingRoom
     {
         if (IsFree(wanted, agent)) return wanted;
         var standing = PlacesOfOthers(agent);
-        return Find(wanted, standing, isSeen: true) ?? Find(wanted, standing, ShareWhereCrowded, isSeen: true) ?? wanted;
+        return Find(agent, wanted, standing, isSeen: true) ?? Find(agent, wanted, standing, ShareWhereCrowded, isSeen: true) ?? wanted;
     }
 
     /// <summary>Where somebody stands who talks to another one: beside them.</summary>
@@ -113,8 +113,8 @@ static class StandingRoom
 
     static bool IsFree(Vector3 place, List<Vector3> standing, float room) => !standing.Exists(other => Room(place, other) < room) && !IsBeforeNewest(place);
 
-    /// <summary>Whether somebody is right there, who may find no other place.</summary>
-    static bool IsTaken(Vector3 place) => AgentService.Instance.Agents.Any(other => other.Alive() && Vector3.Distance(other.GetWorldPosition(), place) < Body);
+    /// <summary>Whether somebody else is right there, who may find no other place.</summary>
+    static bool IsTaken(Vector3 place, Agent who) => AgentService.Instance.Agents.Any(other => other != who && other.Alive() && Vector3.Distance(other.GetWorldPosition(), place) < Body);
 
     /// <summary>From 1 on there is room for both. Who is higher, as on a bridge, hides those farther behind.</summary>
     static float Room(Vector3 place, Vector3 other)
@@ -126,7 +126,7 @@ static class StandingRoom
     }
 
     /// <param name="isSeen">The camera is where the player has it: no button may cover the place.</param>
-    static Vector3? Find(Vector3 wanted, List<Vector3> standing, float room = 1, bool isSeen = false)
+    static Vector3? Find(Agent who, Vector3 wanted, List<Vector3> standing, float room = 1, bool isSeen = false)
     {
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Farthest; far += Step)
@@ -136,7 +136,7 @@ static class StandingRoom
 
         bool Suits(Vector3 place)
         {
-            if (!IsFree(place, standing, room) || IsTaken(place)) return false;
+            if (!IsFree(place, standing, room) || IsTaken(place, who)) return false;
             if (isSeen && IsBehindButtons(place)) return false;
             return !CameraOcclusionDetection.IsHidden(place, isPartly: true);
         }

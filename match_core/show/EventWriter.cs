@@ -19,9 +19,9 @@ public enum EventKind
 /// The game decodes into objects that it uses again: a field that is left out keeps the value of an earlier event.
 /// So every single field is written, also those at 0, and both coordinates of every cell.
 /// </remarks>
-public sealed partial class EventWriter(Layout layout, int capacity = 1 << 16)
+public sealed partial class EventWriter(Layout layout)
 {
-    public readonly WireWriter Wire = new(capacity);
+    public readonly WireWriter Wire = new(1 << 16);
 
     int body, message;
 

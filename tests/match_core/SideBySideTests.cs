@@ -42,6 +42,21 @@ public class SideBySideTests
         Assert.Equal(carried.Int(1), Told(core).Last(static told => told.Kind == evt_button_down).Content.Int(1));
     }
 
+    /// <summary>Both swaps match when all rests. Until then the belt turns, and three pieces burst.</summary>
+    [Theory]
+    [InlineData(2, 1)]    // right after the first move
+    [InlineData(90, 2)]
+    public void Where_belts_turn_a_swap_that_would_have_to_wait_for_long_is_forgotten(int ticksBetween, int swaps)
+    {
+        var core = new CoreDriver(Level("bcbdc bdacd cbcaa, belt (head down) on (2,0), belt (middle down) on (2,1), belt (tail up) on (2,2)")).Begin();
+        core.Send(CommandKind.Move, 0, 2, 2);
+        var pair = (core.View.IdOn(3, 0), core.View.IdOn(3, 1));
+        core.Tick(ticksBetween);
+        core.Send(CommandKind.Swap, pair.Item1, pair.Item2);
+        core.Rest();
+        Assert.Equal(swaps, Told(core).Count(static told => told.Kind == evt_swap));
+    }
+
     /// <summary>The blast reaches paper and papers all its cells. That of its own cell counts in the rules, but is never told: counter and board stay one behind.</summary>
     [Theory]
     [InlineData(true)]    // the rake

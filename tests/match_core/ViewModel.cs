@@ -82,6 +82,8 @@ sealed class ViewModel(KindTable kinds)
     /// <summary>What lies where, for comparing two plays.</summary>
     public string Picture => string.Join(' ', views.Values.OrderBy(view => (view.Cell, view.Layer)).Select(view => $"{view.Cell}{view.Kind}/{view.Points}"));
 
+    public int IdOn(int x, int y) => views.Single(view => view.Value is { Layer: Layer.Piece } shown && shown.Cell == (x, y)).Key;
+
     public bool LiesElsewhere(int id, (int X, int Y) cell) => views.TryGetValue(id, out var view) && view.Doing == Doing.Rests && view.Cell != cell;
 
     View Find(int id)

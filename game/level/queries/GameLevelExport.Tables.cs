@@ -39,8 +39,8 @@ public static partial class GameLevelExport
         var items = new LuaTable();
         foreach (var item in offer.item_reward_list) items[items.ArrayLength + 1] = new LuaTable { ["item_id"] = item.item_id, ["item_count"] = item.item_count };
         newTable["item_reward_list"] = items;
-
     }
+
     /// <summary>A level by its index: levelIndex, levelId, levelName. Nothing for an unknown one.</summary>
     public static void GetMapSequenceInfo(int mapIndex, LuaTable mapInfo)
     {

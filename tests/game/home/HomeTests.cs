@@ -81,8 +81,10 @@ public class HomeTests : HomeTest
         Assert.All(pieces, static piece => Assert.Equal(2, Seen(piece).Count));
         Until("all rest", () => pieces.TrueForAll(static piece => !piece.Enabled));
         Assert.All(pieces, static piece => Assert.Single(Seen(piece)));
+        pieces[1].Transform.SetParent(pieces[0].Transform);
+        Until("it moves", pieces[1].Move);
         pieces[0].Lift();
-        Assert.Equal(2, Seen(pieces[0]).Count);   // with its halo
+        Assert.All(pieces.Take(2), static piece => Assert.Equal(2, Seen(piece).Count));   // with their halos
     }
 
     [Fact]

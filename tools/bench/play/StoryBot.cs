@@ -32,6 +32,7 @@ static class StoryBot
             (StoryReader.Arrival, 0),
             .. TableEasterEggsUtility.Instance.Data.Values.SelectMany(static egg => new[] { egg.pre_plot, egg.last_plot })
                 .Select(PathOf).OfType<string>().Select(static path => (path, 0)),   // small things have none
+            .. AIGroupUtility.Instance.Data.Values.Where(static group => group.type == -3).Select(static group => (group.behaviour, 0)),
         ];
     }
 

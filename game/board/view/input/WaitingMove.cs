@@ -7,7 +7,7 @@ sealed class WaitingMove
     /// <summary>Steps in which most moves are answered.</summary>
     const int Prompt = 3;
 
-    /// <summary>Steps after which the player no longer expects an answer.</summary>
+    /// <summary>Steps after which the player no longer expects two pieces to change places, and the core may have forgotten it.</summary>
     const int Patience = 45;
 
     int piece, partner, steps;   // a tap has the same piece twice
@@ -31,7 +31,7 @@ sealed class WaitingMove
     public void Step(IMapController board)
     {
         if (piece == 0 || ++steps <= Prompt) return;
-        if (steps > Patience || board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || board.Context.IsStable || IsOver(board) || IsAnswered(one))
+        if (steps > Patience && piece != partner || board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || board.Context.IsStable || IsOver(board) || IsAnswered(one))
         {
             End(board);
             return;
