@@ -26,7 +26,7 @@ public static class Person
     public static void Click(string name)
     {
         var place = PlaceOf(name);
-        if (place.X < 0 || place.Y < 0 || place.X > Screen.Width || place.Y > Screen.Height) throw new InvalidOperationException($"\"{name}\" is out of reach: it lies beside the screen, at {place}.");
+        if (!IsOnScreen(place)) throw new InvalidOperationException($"\"{name}\" is out of reach: it lies beside the screen, at {place}.");
         Click(place);
     }
 
@@ -68,6 +68,11 @@ public static class Person
 
     /// <summary>Whether an object of that name or path is there, active and shown by a camera.</summary>
     public static bool Sees(string name) => Find(name) is not null;
+
+    /// <summary>Whether it can be pressed: it isn't still on its way into the picture.</summary>
+    public static bool Reaches(string name) => Sees(name) && IsOnScreen(PlaceOf(name));
+
+    static bool IsOnScreen(Vector2 place) => place.X >= 0 && place.Y >= 0 && place.X <= Screen.Width && place.Y <= Screen.Height;
 
     /// <summary>Whether a camera shows the object.</summary>
     public static bool Shows(SceneObject thing) => CameraOn(thing) is not null;

@@ -18,7 +18,7 @@ static class StoryReader
     /// <summary>Taps what the scene waits for.</summary>
     public static void Answer()
     {
-        if (Array.Find(Answers, Person.Sees) is { } answer) Person.Click(answer);
+        if (Array.Find(Answers, Person.Reaches) is { } answer) Person.Click(answer);
     }
 
     /// <summary>The hidden thing that a scene is about; null for other scenes.</summary>
