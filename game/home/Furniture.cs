@@ -97,7 +97,7 @@ public sealed class Furniture : Component
             forms.Add(form);
             all = all.Join(part.LocalBounds.Under(part.Transform.WorldMatrix * toOwn));
         }
-        if (Whole is not null) JoinParts();
+        if (Whole is not null) AddWhole();
         if (!isCarpet) Transform.LocalScale = new Vector3(Larger);   // all below lies within the larger object
         var shape = all.Max - all.Min with { Y = 0 };
         Shadow?.Object.ActiveSelf = !isCarpet;
@@ -107,7 +107,7 @@ public sealed class Furniture : Component
         if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, shape.Y / 2, 0), size);
     }
 
-    void JoinParts()
+    void AddWhole()
     {
         var material = Look.Object.GetAllBelow<MeshRenderer>()[0].Material;
         whole = new SceneObject(nameof(Whole), Look) { Layer = Look.Object.Layer }.Add<MeshRenderer>();

@@ -102,7 +102,7 @@ public class DirectorTests
     public void Moves_that_are_told_side_by_side_make_sense_too(string board, string targets)
     {
         var map = LevelPicture.Read("1.txt", $"steps 40\ntargets {targets}\ncolours red, yellow, blue, green\n{board}");
-        Parallel.For(32, 44, seed =>
+        Parallel.For(32, 44, seed =>   // two of these let a piece fall that was still being swapped
         {
             var game = new WatchedGame(map, (uint)seed);
             game.Hurry();

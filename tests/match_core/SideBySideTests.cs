@@ -29,11 +29,14 @@ public class SideBySideTests
         core.Rest();   // the view sees to it
     }
 
-    /// <summary>The belt brings three together, and what lies above them will fall when they have burst.</summary>
+    /// <summary>After a move on the left the belt brings three together, and what lies above them falls when they have burst.</summary>
+    static CoreDriver BeginBesideBelt() =>
+        new CoreDriver(Level("bcbdc bdacd cbcaa, belt (head down) on (2,0), belt (middle down) on (2,1), belt (tail up) on (2,2)")).Begin();
+
     [Fact]
     public void A_finger_on_a_belt_that_has_just_turned_touches_what_is_seen_there()
     {
-        var core = new CoreDriver(Level("bcbdc bdacd cbcaa, belt (head down) on (2,0), belt (middle down) on (2,1), belt (tail up) on (2,2)")).Begin();
+        var core = BeginBesideBelt();
         core.Send(CommandKind.Move, 0, 2, 2);
         while (Told(core).Count(static told => told.Kind == evt_stop_move) < 3) core.Tick();
         var carried = Told(core).Single(static told => told.Kind == evt_stop_move && told.Content.Cell(5) == (2, 1)).Content;
@@ -42,13 +45,13 @@ public class SideBySideTests
         Assert.Equal(carried.Int(1), Told(core).Last(static told => told.Kind == evt_button_down).Content.Int(1));
     }
 
-    /// <summary>Both swaps match when all rests. Until then the belt turns, and three pieces burst.</summary>
+    /// <summary>The second swap matches only when all rests.</summary>
     [Theory]
     [InlineData(2, 1)]    // right after the first move
     [InlineData(90, 2)]
     public void Where_belts_turn_a_swap_that_would_have_to_wait_for_long_is_forgotten(int ticksBetween, int swaps)
     {
-        var core = new CoreDriver(Level("bcbdc bdacd cbcaa, belt (head down) on (2,0), belt (middle down) on (2,1), belt (tail up) on (2,2)")).Begin();
+        var core = BeginBesideBelt();
         core.Send(CommandKind.Move, 0, 2, 2);
         var pair = (core.View.IdOn(3, 0), core.View.IdOn(3, 1));
         core.Tick(ticksBetween);

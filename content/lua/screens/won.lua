@@ -77,9 +77,8 @@ function Won:showWays()
     self:renewWish()
 end
 
---- The garden's clocks run on, until work is done there.
+--- The garden's clocks run on.
 function Won:renewWish()
-    if not self.isEnd and not self.isCalled and tasks:isCalling() then return self:showWays() end
     local isTicking = tasks.showNext(self, "Ways/Wish")
     if self.isEnd or self.isCalled then self:show("Ways/Wish", false) end
     if isTicking then self.ticking = clock.after(1, function() self:renewWish() end) end
@@ -180,6 +179,13 @@ Won.clicks = {
         map:come()
     end,
 }
+
+--- Work is done in the garden.
+events.on("OnTimeTaskRunOver", function()
+    if not Won.isOpen then return end
+    Won:showWays()
+    Won:invite()
+end)
 
 local open, opening     -- shows what the level gives; and what does so at last
 local before        -- what the player had when the level was decided; nil when he has not won

@@ -12,7 +12,7 @@ public sealed partial class TaskObjectService : Component
     const float SecondsToTurn = 0.7f;
     const float CardsHeight = 0.28f;   // the part of the picture that lies below the upper edge of templates/panels/Looks.xml
     const float FreeHeight = 0.58f, FreeWidth = 0.86f;
-    const float Farthest = 1.25f;
+    const float MostTimesBest = 1.25f;
 
     ResManagerPrefabObject loader = null!;
 
@@ -67,7 +67,7 @@ public sealed partial class TaskObjectService : Component
         var around = camera.Orthographic ? 0 : MathF.Atan2(eye.X, -eye.Z);   // gardens are made to be seen from the south
         var high = MathF.Tan(float.DegreesToRadians(camera.UprightAngle / 2));
         var best = Distance(box.Size, eye.Y / eye.Length(), high, camera.Aspect);
-        var nearer = camera.Orthographic ? 1 : Math.Clamp(eye.Length(), best, Farthest * best) / eye.Length();
+        var nearer = camera.Orthographic ? 1 : Math.Clamp(eye.Length(), best, MostTimesBest * best) / eye.Length();
         var below = camera.Orthographic ? default : Vector3.UnitY * eye.Length() * nearer * high * CardsHeight;
         Tween.Value(0, 1, SecondsToTurn, part =>
         {

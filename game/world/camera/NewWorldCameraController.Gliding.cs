@@ -97,10 +97,10 @@ public sealed partial class NewWorldCameraController
     /// <param name="eyeAt">Where it would stand, having been turned by so many degrees.</param>
     void TurnUntilSeen(in Bounds thing, Func<float, Vector3> eyeAt)
     {
-        const float degrees = 10;
+        const float stepDegrees = 10;
         if (Overview is not null) return;
         var delta = cur_horizontal_angle_delta;
-        while (delta != 0 && CameraOcclusionDetection.IsHidden(thing, eyeAt(delta))) delta -= Math.Clamp(delta, -degrees, degrees);
+        while (delta != 0 && CameraOcclusionDetection.IsHidden(thing, eyeAt(delta))) delta -= Math.Clamp(delta, -stepDegrees, stepDegrees);
         if (delta == cur_horizontal_angle_delta) return;
         cur_horizontal_angle_delta = delta;
         if (glided >= 0) Aim();

@@ -9,7 +9,7 @@ namespace VX.Game;
 public sealed class MapHandle : Component
 {
     const int GlideFrames = 30;
-    const float WayOfPinch = 500;
+    const float MoveOfFullPinch = 500;
 
     float mapScale = 1;   // from which the next step of a zoom goes on
     bool isZoomed;   // by the player, who then keeps the scale while the window changes
@@ -107,7 +107,7 @@ public sealed class MapHandle : Component
         if (!this.Alive() || !Listens) return;
         Zoom(pinch.Spread);
         var way = new Vector2(Screen.Width / 2, Screen.Height / 2) - pinch.Position;
-        if (way.Length() > 1e-5f) MoveMapLayer(Vector2.Normalize(way) * pinch.Spread * WayOfPinch);
+        if (way.Length() > 1e-5f) MoveMapLayer(Vector2.Normalize(way) * pinch.Spread * MoveOfFullPinch);
     }
 
     public void Enlarge() => Zoom(mapScaleAlign);

@@ -150,6 +150,24 @@ public class RestoringTests : GameTest
     }
 
     [Fact]
+    public void Work_that_ends_while_a_win_is_shown_can_be_looked_at_from_there()
+    {
+        EnterGarden();
+        for (var earlier = 10001; earlier < 10005; earlier++) TaskService.Instance.SetTaskDataComplete(earlier, true);
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10005, true);
+        SeeScene();
+        Run("require('won'):open { number = 1, isFirst = true, Coins = 0, Stars = 0, Fans = 0, gifts = {} }");
+        Person.Wait(1);
+        Assert.False(Person.Sees("Ways/Garden"));
+        TaskService.Instance.taskInfos.tasks[10005].SetRemaining(0);
+        Person.Wait(1);
+        Person.Click("Ways/Garden");
+        Person.WaitUntil("it is looked at", static () => !Person.Sees("Ways/Next") && (Person.Sees("Take") || Scene is not null), 5);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_clock_runs_where_work_takes_its_time()
     {
         EnterGarden();

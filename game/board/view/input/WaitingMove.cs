@@ -31,7 +31,8 @@ sealed class WaitingMove
     public void Step(IMapController board)
     {
         if (piece == 0 || ++steps <= Prompt) return;
-        if (steps > Patience && piece != partner || board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || board.Context.IsStable || IsOver(board) || IsAnswered(one))
+        var isForgotten = piece != partner && steps > Patience;
+        if (board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || isForgotten || IsOver(board) || IsAnswered(one))
         {
             End(board);
             return;
@@ -43,8 +44,8 @@ sealed class WaitingMove
         if (other != one) Show(other, one.Pos - other.Pos);
     }
 
-    /// <summary>A shuffle, the last goal and the last move leave no move to remember, though the board may still move for long.</summary>
-    static bool IsOver(IMapController board) => board.LevelState != (uint)QmEnumLevelStateType.EN_ELST_GAME
+    /// <summary>A board at rest has answered all moves. A shuffle, the last goal and the last move leave none to remember, though it may still move for long.</summary>
+    static bool IsOver(IMapController board) => board.Context.IsStable || board.LevelState != (uint)QmEnumLevelStateType.EN_ELST_GAME
         || QmInputManager.Instance is { TakesMoves: false } || board is BoardController { RemainStepCount: 0 };
 
     static bool IsAnswered(QMEntityController piece) => piece.CurrentState is EEntityState.Move or EEntityState.Switch or EEntityState.Block;
